@@ -1,0 +1,91 @@
+import { afterEach, describe, expect, test } from 'vitest';
+import { Connection, SqlError } from './Connection';
+
+const connections: Connection[] = [];
+async function memory() {
+  const { connection } = await Connection.open('test', { storage: 'memory' });
+  connections.push(connection);
+  await connection.run(['CREATE TABLE t (a INTEGER, b TEXT)', "INSERT INTO t VALUES (1, 'one'), (2, 'two')"]);
+  return connection;
+}
+const count = async (connection: Connection) => (await connection.query('SELECT count(*) FROM t')).rows[0]?.[0];
+
+afterEach(() => {
+  for (const connection of connections.splice(0)) connection.terminate();
+});
+
+describe('statements', () => {
+  test('bind values and lists, and answer ids and changes', async () => {
+    const connection = await memory();
+    const found = await connection.query('SELECT rowid, b FROM t WHERE a IN (SELECT value FROM json_each(?))', [
+      [2, 9],
+    ]);
+    expect(found).toEqual({ columns: ['rowid', 'b'], rows: [[2, 'two']], insertId: null, changes: 0 });
+    const inserted = await connection.query('INSERT INTO t VALUES (?, ?)', [3, "a'b"]);
+    expect(inserted).toMatchObject({ insertId: 3, changes: 1 });
+  });
+
+  test('a refused statement rejects with the words of the database, and the next one works', async () => {
+    const connection = await memory();
+    await expect(connection.query('SELECT * FROM nowhere')).rejects.toThrow(SqlError);
+    await expect(connection.query('SELECT * FROM nowhere')).rejects.toThrow(/no such table: nowhere/);
+    expect(await count(connection)).toBe(2);
+  });
+
+  test('a list with a refused statement writes nothing, and progress comes every hundred', async () => {
+    const connection = await memory();
+    await expect(connection.run(['DELETE FROM t', 'DELETE FROM nowhere'])).rejects.toThrow(/nowhere/);
+    expect(await count(connection)).toBe(2);
+    const progress: number[] = [];
+    await connection.run(new Array(250).fill({ query: 'INSERT INTO t VALUES (?, NULL)', values: [7] }), (done) =>
+      progress.push(Math.round(done * 10) / 10),
+    );
+    expect(progress).toEqual([0.2, 0.6, 1]);
+  });
+});
+
+describe('transactions', () => {
+  test('hold the connection, and undo everything when they fail', async () => {
+    const connection = await memory();
+    const failing = connection.transaction(async (sql) => {
+      await sql.query('DELETE FROM t');
+      await sql.query('INSERT INTO nowhere VALUES (1)');
+    });
+    const outside = count(connection);
+    await expect(failing).rejects.toThrow(/nowhere/);
+    expect(await outside).toBe(2);
+  });
+
+  test('an inner one that fails undoes itself alone', async () => {
+    const connection = await memory();
+    await connection.transaction(async (sql) => {
+      await sql.query("INSERT INTO t VALUES (3, 'three')");
+      await sql
+        .transaction(async (inner) => {
+          await inner.query('DELETE FROM t');
+          throw new Error('no');
+        })
+        .catch(() => {});
+    });
+    expect(await count(connection)).toBe(3);
+  });
+});
+
+test('a worker that ends in the middle of a list leaves all of it or none', async () => {
+  const name = `crash-${Math.random()}`;
+  const first = await Connection.open(name);
+  expect(first.isNew).toBe(true);
+  await first.connection.run(['CREATE TABLE t (a INTEGER, b TEXT)', "INSERT INTO t VALUES (0, 'kept')"]);
+  await first.connection.keep();
+  const list = new Array(40_000).fill({ query: 'INSERT INTO t VALUES (?, ?)', values: [1, 'x'.repeat(500)] });
+  const running = first.connection.run(list, (done) => {
+    if (done > 0.5) first.connection.terminate();
+  });
+  await expect(running).rejects.toThrow(/closed/);
+
+  const again = await Connection.open(name);
+  expect(again.isNew).toBe(false);
+  expect(await count(again.connection)).toBe(1);
+  expect((await again.connection.query('PRAGMA integrity_check')).rows).toEqual([['ok']]);
+  await again.connection.close();
+});

@@ -1,0 +1,211 @@
+import type { Answer, Binding, Request, Statement, Storage, Table, Value } from './protocol';
+
+/** A statement that the database refused, with the database's own words. */
+export class SqlError extends Error {
+  override name = 'SqlError';
+  constructor(
+    message: string,
+    readonly sql?: string,
+  ) {
+    super(sql ? `${message}\n${sql}` : message);
+  }
+}
+
+/** What runs statements: the connection itself, or a transaction that holds it. */
+export interface Sql {
+  query(sql: string, values?: readonly Binding[]): Promise<Table>;
+  /** Runs all the statements or none; `progress` hears the share done, every hundred statements. */
+  run(statements: readonly Statement[], progress?: (done: number) => void): Promise<void>;
+  /**
+   * Holds the connection until `work` ends; a failure undoes all of it. Everything inside must go through
+   * the `Sql` that `work` is given: a statement sent elsewhere waits until the transaction has ended.
+   */
+  transaction<T>(work: (sql: Sql) => Promise<T>): Promise<T>;
+}
+
+interface Waiting {
+  resolve: (result: never) => void;
+  reject: (error: Error) => void;
+  progress?: ((done: number) => void) | undefined;
+}
+
+const WAITS_TOO_LONG = 15_000;
+
+function toValue(binding: Binding): Value {
+  if (typeof binding === 'boolean') return binding ? 1 : 0;
+  if (binding === null || typeof binding !== 'object' || binding instanceof Uint8Array) return binding;
+  return JSON.stringify(binding);
+}
+
+export interface OpenOptions {
+  storage?: Storage;
+  /** The bytes of a database file to begin with (storage in memory only). */
+  image?: Uint8Array;
+}
+
+/** The one connection to the database, which lives in a worker. */
+export class Connection implements Sql {
+  readonly #worker: Worker;
+  readonly #waiting = new Map<number, Waiting>();
+  #lastId = 0;
+  #transaction: Promise<void> | undefined;
+  #failure: Error | undefined;
+
+  private constructor() {
+    this.#worker = new Worker(new URL('./worker.ts', import.meta.url), { type: 'module', name: 'database' });
+    this.#worker.onmessage = ({ data }: MessageEvent<Answer>) => this.#receive(data);
+    this.#worker.onerror = (event) => this.#fail(new SqlError(event.message || 'The database worker stopped'));
+  }
+
+  /** Opens the named database; `isNew` tells that it has no file yet, and grows in memory until `keep`. */
+  static async open(name: string, options: OpenOptions = {}): Promise<{ connection: Connection; isNew: boolean }> {
+    const connection = new Connection();
+    const { storage = 'device', image } = options;
+    try {
+      const { isNew } = await connection.#send<{ isNew: boolean }>({
+        type: 'open',
+        name,
+        storage,
+        ...(image && { image }),
+      });
+      return { connection, isNew };
+    } catch (error) {
+      connection.terminate();
+      throw error;
+    }
+  }
+
+  async query(sql: string, values: readonly Binding[] = []): Promise<Table> {
+    await this.#free(sql);
+    return this.#query(sql, values);
+  }
+
+  async run(statements: readonly Statement[], progress?: (done: number) => void): Promise<void> {
+    await this.#free(statements[0]);
+    return this.#run(statements, progress);
+  }
+
+  async transaction<T>(work: (sql: Sql) => Promise<T>): Promise<T> {
+    await this.#free('a transaction');
+    let end = () => {};
+    this.#transaction = new Promise((resolve) => {
+      end = () => {
+        this.#transaction = undefined;
+        resolve();
+      };
+    });
+    try {
+      return await this.#nested(work, 1);
+    } finally {
+      end();
+    }
+  }
+
+  /** Writes a database that grew in memory to its file, in one go. */
+  async keep(): Promise<void> {
+    await this.#free('keep');
+    await this.#send({ type: 'keep' });
+  }
+
+  /** Throws away what grew in memory and begins again with an empty database. */
+  async restart(): Promise<void> {
+    await this.#free('restart');
+    await this.#send({ type: 'restart' });
+  }
+
+  /** The bytes of the whole database file. */
+  async export(): Promise<Uint8Array> {
+    await this.#free('export');
+    return this.#send({ type: 'export' });
+  }
+
+  /** The size of the worker's memory in bytes; it never shrinks, so this is also its peak. */
+  memory(): Promise<number> {
+    return this.#send({ type: 'memory' });
+  }
+
+  async close(): Promise<void> {
+    await this.#free('close');
+    await this.#send({ type: 'close' });
+    this.terminate();
+  }
+
+  /** Ends the worker at once, whatever it is doing. */
+  terminate(): void {
+    this.#worker.terminate();
+    this.#fail(new SqlError('The database is closed'));
+  }
+
+  async #nested<T>(work: (sql: Sql) => Promise<T>, depth: number): Promise<T> {
+    const name = `work${depth}`;
+    let over = false;
+    const inside = <R>(operation: () => Promise<R>): Promise<R> =>
+      over ? Promise.reject(new SqlError('This transaction has ended')) : operation();
+    const sql: Sql = {
+      query: (text, values = []) => inside(() => this.#query(text, values)),
+      run: (statements, progress) => inside(() => this.#run(statements, progress)),
+      transaction: (inner) => inside(() => this.#nested(inner, depth + 1)),
+    };
+    await this.#query(`SAVEPOINT ${name}`, []);
+    try {
+      const result = await work(sql);
+      over = true;
+      await this.#query(`RELEASE ${name}`, []);
+      return result;
+    } catch (error) {
+      over = true;
+      if (!this.#failure) await this.#send({ type: 'undo', savepoint: name });
+      throw error;
+    }
+  }
+
+  #query(sql: string, values: readonly Binding[]): Promise<Table> {
+    return this.#send({ type: 'query', sql, values: values.map(toValue) });
+  }
+
+  async #run(statements: readonly Statement[], progress?: (done: number) => void): Promise<void> {
+    const list = statements.map((statement) =>
+      typeof statement === 'string' ? statement : { query: statement.query, values: statement.values.map(toValue) },
+    );
+    await this.#send({ type: 'run', statements: list, progress: progress !== undefined }, progress);
+  }
+
+  /** Waits until no transaction holds the connection. */
+  async #free(what: unknown): Promise<void> {
+    while (this.#transaction) {
+      const timer = setTimeout(
+        () => console.error('Still waiting for a transaction to end; is this statement part of it?', what),
+        WAITS_TOO_LONG,
+      );
+      await this.#transaction;
+      clearTimeout(timer);
+    }
+  }
+
+  #send<T>(request: Request, progress?: (done: number) => void): Promise<T> {
+    if (this.#failure) return Promise.reject(this.#failure);
+    const id = ++this.#lastId;
+    return new Promise<T>((resolve, reject) => {
+      this.#waiting.set(id, { resolve, reject, progress });
+      this.#worker.postMessage({ id, request });
+    });
+  }
+
+  #receive(answer: Answer): void {
+    const waiting = this.#waiting.get(answer.id);
+    if (!waiting) return;
+    if ('progress' in answer) {
+      waiting.progress?.(answer.progress);
+      return;
+    }
+    this.#waiting.delete(answer.id);
+    if ('error' in answer) waiting.reject(new SqlError(answer.error, answer.sql));
+    else waiting.resolve(answer.result as never);
+  }
+
+  #fail(error: Error): void {
+    this.#failure ??= error;
+    for (const { reject } of this.#waiting.values()) reject(error);
+    this.#waiting.clear();
+  }
+}

@@ -1,0 +1,231 @@
+import sqlite3InitModule, { type Database, type PreparedStatement, type Sqlite3Static } from '@sqlite.org/sqlite-wasm';
+import type { Answer, Request, Table, Value } from './protocol';
+
+/** Prepared statements that stay ready; the least recently used one goes first. */
+const PREPARED = 300;
+const PROGRESS_EVERY = 100;
+const STORAGE_TRIES = 100;
+const STORAGE_PAUSE = 100;
+
+type Pool = Awaited<ReturnType<Sqlite3Static['installOpfsSAHPoolVfs']>>;
+
+let sqlite: Sqlite3Static;
+let pool: Pool | undefined;
+let database: Database | undefined;
+let fileName = '';
+const prepared = new Map<string, PreparedStatement>();
+
+class StatementError extends Error {
+  constructor(
+    message: string,
+    readonly sql: string,
+  ) {
+    super(message);
+  }
+}
+
+function open(): Database {
+  if (!database) throw new Error('The database is closed');
+  return database;
+}
+
+function prepare(sql: string): PreparedStatement {
+  const known = prepared.get(sql);
+  if (known) {
+    prepared.delete(sql);
+    prepared.set(sql, known);
+    return known;
+  }
+  const statement = open().prepare(sql);
+  prepared.set(sql, statement);
+  if (prepared.size > PREPARED) {
+    const [oldest] = prepared.keys();
+    if (oldest !== undefined) {
+      prepared.get(oldest)?.finalize();
+      prepared.delete(oldest);
+    }
+  }
+  return statement;
+}
+
+function readValue(statement: PreparedStatement, column: number): Value {
+  const { capi } = sqlite;
+  switch (capi.sqlite3_column_type(statement, column)) {
+    case capi.SQLITE_NULL:
+      return null;
+    case capi.SQLITE_INTEGER:
+    case capi.SQLITE_FLOAT:
+      return capi.sqlite3_column_double(statement, column);
+    case capi.SQLITE_BLOB:
+      return statement.getBlob(column) ?? null;
+    default:
+      return capi.sqlite3_column_text(statement, column);
+  }
+}
+
+function execute(sql: string, values: readonly Value[]): Table {
+  const { capi } = sqlite;
+  const connection = open();
+  let statement: PreparedStatement | undefined;
+  try {
+    statement = prepare(sql);
+    if (values.length) statement.bind(values as Value[]);
+    const before = capi.sqlite3_total_changes(connection);
+    const columns: string[] = [];
+    const rows: Value[][] = [];
+    const count = capi.sqlite3_column_count(statement);
+    while (statement.step()) {
+      const row: Value[] = new Array(count);
+      for (let i = 0; i < count; i++) row[i] = readValue(statement, i);
+      rows.push(row);
+    }
+    for (let i = 0; i < count; i++) columns.push(capi.sqlite3_column_name(statement, i));
+    const changed = capi.sqlite3_total_changes(connection) - before;
+    const inserted = changed > 0 && /^\s*(insert|replace)/i.test(sql);
+    return {
+      columns,
+      rows,
+      insertId: inserted ? Number(capi.sqlite3_last_insert_rowid(connection)) : null,
+      changes: changed > 0 ? Number(capi.sqlite3_changes(connection)) : 0,
+    };
+  } catch (error) {
+    throw new StatementError(error instanceof Error ? error.message : String(error), sql);
+  } finally {
+    statement?.reset();
+    if (values.length) statement?.clearBindings();
+  }
+}
+
+function letGo(): void {
+  for (const statement of prepared.values()) statement.finalize();
+  prepared.clear();
+  database?.close();
+  database = undefined;
+}
+
+function settle(): void {
+  open().exec('PRAGMA temp_store = MEMORY; PRAGMA cache_size = -16000;');
+}
+
+/** After a reload the page before can hold the storage for another moment. */
+async function openPool(): Promise<Pool> {
+  for (let tries = 1; ; tries++) {
+    try {
+      const options = { name: 'tamrix', initialCapacity: 6, forceReinitIfPreviouslyFailed: true };
+      return await sqlite.installOpfsSAHPoolVfs(options);
+    } catch (error) {
+      if (tries === STORAGE_TRIES) throw error;
+      await new Promise((resolve) => setTimeout(resolve, STORAGE_PAUSE));
+    }
+  }
+}
+
+function openFile(): void {
+  if (!pool) throw new Error('There is no storage on this device');
+  database = new pool.OpfsSAHPoolDb(fileName);
+  // A log that is written ahead, since this storage never finds the journal that an interrupted write leaves.
+  database.exec('PRAGMA locking_mode = EXCLUSIVE; PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL;');
+  settle();
+}
+
+/** A new database grows in memory, so that a start that is cut short leaves nothing behind. */
+function openDraft(image?: Uint8Array): void {
+  database = new sqlite.oo1.DB(':memory:', 'c');
+  if (image) {
+    const { capi, wasm } = sqlite;
+    const bytes = wasm.allocFromTypedArray(image);
+    const flags = capi.SQLITE_DESERIALIZE_FREEONCLOSE | capi.SQLITE_DESERIALIZE_RESIZEABLE;
+    database.checkRc(capi.sqlite3_deserialize(database, 'main', bytes, image.byteLength, image.byteLength, flags));
+  }
+  settle();
+}
+
+function undo(savepoint: string): void {
+  // A full disk can have ended the whole transaction already.
+  const capi = sqlite.capi as typeof sqlite.capi & { sqlite3_get_autocommit(db: Database): number };
+  if (capi.sqlite3_get_autocommit(open())) return;
+  execute(`ROLLBACK TO ${savepoint}`, []);
+  execute(`RELEASE ${savepoint}`, []);
+}
+
+/** Runs all the statements, or none of them. */
+function runAll(request: Extract<Request, { type: 'run' }>, report: (done: number) => void): void {
+  const { statements } = request;
+  execute('SAVEPOINT list', []);
+  try {
+    let remaining = statements.length;
+    for (const statement of statements) {
+      if (typeof statement === 'string') execute(statement, []);
+      else execute(statement.query, statement.values);
+      remaining--;
+      if (request.progress && remaining % PROGRESS_EVERY === 0) report(1 - remaining / statements.length);
+    }
+    execute('RELEASE list', []);
+  } catch (error) {
+    undo('list');
+    throw error;
+  }
+}
+
+async function answer(request: Request, report: (done: number) => void): Promise<unknown> {
+  switch (request.type) {
+    case 'open': {
+      sqlite ??= await sqlite3InitModule();
+      letGo();
+      fileName = `/${request.name}`;
+      if (request.storage === 'memory') {
+        openDraft(request.image);
+        return { isNew: !request.image };
+      }
+      pool ??= await openPool();
+      const exists = pool.getFileNames().includes(fileName);
+      if (exists) openFile();
+      else openDraft();
+      return { isNew: !exists };
+    }
+    case 'query':
+      return execute(request.sql, request.values);
+    case 'run':
+      return runAll(request, report);
+    case 'undo':
+      return undo(request.savepoint);
+    case 'keep': {
+      if (!pool || open().filename === fileName) return;
+      const image = sqlite.capi.sqlite3_js_db_export(open());
+      letGo();
+      pool.unlink(`${fileName}-wal`);
+      await pool.importDb(fileName, image);
+      openFile();
+      return;
+    }
+    case 'restart':
+      letGo();
+      openDraft();
+      return;
+    case 'export':
+      return sqlite.capi.sqlite3_js_db_export(open());
+    case 'memory':
+      return sqlite.wasm.heap8u().byteLength;
+    case 'close':
+      open();
+      letGo();
+      pool?.pauseVfs();
+      pool = undefined;
+      return;
+  }
+}
+
+// The answers keep the order of the questions: some operations wait for the storage.
+let last: Promise<void> = Promise.resolve();
+self.onmessage = ({ data }: MessageEvent<{ id: number; request: Request }>) => {
+  const { id, request } = data;
+  const post = (message: Answer) => self.postMessage(message);
+  last = last.then(async () => {
+    try {
+      post({ id, result: await answer(request, (progress) => post({ id, progress })) });
+    } catch (error) {
+      const sql = error instanceof StatementError ? error.sql : undefined;
+      post({ id, error: error instanceof Error ? error.message : String(error), sql });
+    }
+  });
+};

@@ -1,0 +1,2 @@
+document.documentElement.lang = 'he';
+document.documentElement.dir = 'rtl';
