@@ -1,0 +1,21 @@
+import { provide } from '../core/services';
+import { counts } from './counts';
+import { DatabaseFrame } from './DatabaseFrame';
+
+/** The named operations, a file for each subject. */
+const operations = { ...counts };
+type Operations = typeof counts;
+
+export interface Database extends Operations {}
+// biome-ignore lint/suspicious/noUnsafeDeclarationMerging: the operations are put on the prototype below
+export class Database extends DatabaseFrame {}
+Object.assign(Database.prototype, operations);
+
+declare module '../core/services' {
+  interface Services {
+    Database: Database;
+  }
+}
+
+/** The school's database: everything that reads or writes the school goes through here. */
+export const database = provide('Database', new Database());
