@@ -194,7 +194,8 @@ export class Model {
 
   #isLoaded(property: string): boolean {
     const held = this.#held?.[property];
-    return held instanceof RecordStore ? held.allRecords.length > 0 : this.held(property) !== undefined;
+    if (linksOf(this.modelClass).get(property)!.many) return held instanceof RecordStore && held.allRecords.length > 0;
+    return this.held(property) !== undefined;
   }
 }
 
