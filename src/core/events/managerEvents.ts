@@ -1,0 +1,6 @@
+import { declareEvents, event } from './event';
+
+/** What the services announce. */
+export const managerEvents = declareEvents('Tamrix.managers.event', {
+  ManagerReady: event(),
+});
