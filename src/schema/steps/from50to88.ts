@@ -1,4 +1,5 @@
 import type { Sql } from '../../platform/sqlite/Connection';
+import { describeFirstTask, describeTasks } from '../curriculum/taskDescriptions';
 import {
   calendarSnapshot,
   lessonsInCalendar,
@@ -10,6 +11,7 @@ import { eachPage } from '../pages';
 import { addColumn, inserts } from '../statements';
 import type { Progress, Step } from '../step';
 import { failureReasons } from './failureReasons';
+import { fillStudentCache } from './studentCache';
 import { defaultSupplier, maker, makerContactPerson, taxOffices } from './suppliers';
 import { overlappingVats, vats } from './vats';
 
@@ -169,7 +171,7 @@ export const from50to88: Record<number, Step> = {
   ],
   67: addStudentCards,
   68: ['CREATE TABLE log(level INTEGER, dateTime INTEGER, component TEXT, message TEXT)'],
-  69: [],
+  69: fillStudentCache,
   // The places of step 61 that a school had already entered itself.
   70: [
     ...isDeleted('places'),
@@ -179,7 +181,7 @@ export const from50to88: Record<number, Step> = {
        AND EXISTS (SELECT 1 FROM places AS earlier WHERE earlier._ROWID_ < places._ROWID_ AND earlier.name = places.name)`,
   ],
   71: addColumn('tests', 'testerComments', 'TEXT', ''),
-  72: [],
+  72: fillStudentCache,
   73: isDeleted('studentFiles'),
   74: isDeleted('vehicleMileageEntries'),
   75: [...addColumn('invoices', 'manualNumber', 'TEXT', ''), ...addColumn('receipts', 'manualNumber', 'TEXT', '')],
@@ -199,8 +201,8 @@ export const from50to88: Record<number, Step> = {
   ],
   83: isDeleted('expenses'),
   84: renewLessonCache,
-  85: [...addColumn('licenseTasks', 'descriptionHtml', 'TEXT', '')],
+  85: [...addColumn('licenseTasks', 'descriptionHtml', 'TEXT', ''), describeFirstTask],
   86: [],
   87: [],
-  88: [],
+  88: describeTasks,
 };
