@@ -14,6 +14,8 @@ interface Names {
   property?: string;
   /** The name in serialised data, where it is neither the class's name nor the property's. */
   dataName?: string;
+  /** The record serves other owners too: it goes into this one's data, but is never saved with it. */
+  shared?: true;
 }
 
 export interface Association<C = unknown, K extends AssociationKind = AssociationKind> extends Names {

@@ -116,7 +116,9 @@ class Records implements RecordOperations {
   }
 
   async saveWithOwned(record: Model, sql: Sql = service('Database')): Promise<void> {
-    const owned = [...linksOf(record.modelClass).values()].filter(({ association }) => association.kind === 'hasOne');
+    const owned = [...linksOf(record.modelClass).values()].filter(
+      ({ association }) => association.kind === 'hasOne' && !association.shared,
+    );
     if (!owned.some(({ property }) => record.held(property))) return this.save(record, sql);
     await sql.transaction(async (inside) => {
       for (const { property } of owned) {

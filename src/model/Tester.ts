@@ -1,0 +1,10 @@
+import { hasOne } from '../data/associations';
+import { int } from '../data/fields';
+import { record } from '../data/Model';
+import { Person } from './Person';
+
+/** An examiner of the licensing office. */
+export class Tester extends record('Tester', 'testers', { personId: int(), isDeleted: int() }) {
+  static readonly associations = { person: hasOne(() => Person, 'personId') };
+  declare person?: Person;
+}
