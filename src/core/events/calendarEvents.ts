@@ -1,0 +1,19 @@
+import type { Student } from '../../model/Student';
+import { declareEvents, event } from './event';
+
+/** What the calendar asks of the screens around it. */
+export const calendarEvents = declareEvents('Tamrix.components.calendar.events', {
+  EntryCreationRequested: event<{
+    entryType: string;
+    entryDateAndTime: Date;
+    student?: Student;
+    studentId?: number;
+    /** Asks for the credit form of a financial document. */
+    credit: boolean;
+    /** What only one kind needs, such as a lesson's `length`. */
+    entryParams: Readonly<Record<string, unknown>>;
+  }>({ defaults: () => ({ credit: false, entryParams: {} }) }),
+  FastLessonSchedulingRequested: event<{ studentId: number }>(),
+  LessonTimesCreationRequested: event<{ dateAndTime: Date }>(),
+  StopFastLessonScheduling: event(),
+});
