@@ -1,0 +1,17 @@
+import { belongsTo, hasOne } from '../data/associations';
+import { int } from '../data/fields';
+import { record } from '../data/Model';
+import { Client } from './Client';
+import { Invoice } from './Invoice';
+
+export class ClientInvoice extends record('ClientInvoice', 'clientInvoices', {
+  invoiceId: int(),
+  clientId: int(),
+}) {
+  static readonly associations = {
+    client: belongsTo(() => Client, 'clientId'),
+    invoice: hasOne(() => Invoice, 'invoiceId'),
+  };
+  declare client?: Client;
+  declare invoice?: Invoice;
+}

@@ -1,0 +1,19 @@
+import { hasOne } from '../data/associations';
+import { int } from '../data/fields';
+import { record } from '../data/Model';
+import { Invoice } from './Invoice';
+import { StudentFileAgreement } from './StudentFileAgreement';
+
+export class InvoiceStudentFileAgreement extends record('InvoiceStudentFileAgreement', 'invoiceStudentFileAgreements', {
+  invoiceId: int(),
+  studentFileAgreementId: int(),
+  sum: int(),
+  isDeleted: int(),
+}) {
+  static readonly associations = {
+    invoice: hasOne(() => Invoice, 'invoiceId'),
+    studentFileAgreement: hasOne(() => StudentFileAgreement, 'studentFileAgreementId'),
+  };
+  declare invoice?: Invoice;
+  declare studentFileAgreement?: StudentFileAgreement;
+}

@@ -1,0 +1,27 @@
+import { belongsTo, hasOne } from '../data/associations';
+import { int } from '../data/fields';
+import { record } from '../data/Model';
+import { License } from './License';
+import { Person } from './Person';
+import { Place } from './Place';
+import { Professional } from './Professional';
+
+export class OtherStudent extends record('OtherStudent', 'otherStudents', {
+  personId: int(),
+  pickupPlaceId: int(),
+  isDeleted: int(),
+  isActive: int(1),
+  teacherOtherStudentId: int(),
+  licenseId: int(),
+}) {
+  static readonly associations = {
+    license: belongsTo(() => License, 'licenseId', { dataName: 'license' }),
+    person: hasOne(() => Person, 'personId'),
+    place: hasOne(() => Place, 'pickupPlaceId'),
+    professional: hasOne(() => Professional, 'teacherOtherStudentId'),
+  };
+  declare license?: License;
+  declare person?: Person;
+  declare place?: Place;
+  declare professional?: Professional;
+}

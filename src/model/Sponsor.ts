@@ -1,0 +1,16 @@
+import { hasOne } from '../data/associations';
+import { float, int, text } from '../data/fields';
+import { record } from '../data/Model';
+import { Person } from './Person';
+
+export class Sponsor extends record('Sponsor', 'sponsors', {
+  personId: int(),
+  existingBalance: float(),
+  referenceNumber: text(),
+  isDeleted: int(),
+}) {
+  static readonly associations = {
+    person: hasOne(() => Person, 'personId'),
+  };
+  declare person?: Person;
+}

@@ -1,0 +1,20 @@
+import { belongsTo, hasOne } from '../data/associations';
+import { int } from '../data/fields';
+import { record } from '../data/Model';
+import { Agreement } from './Agreement';
+import { OPEN_END } from './periods';
+import { StudentFile } from './StudentFile';
+
+export class StudentFileAgreement extends record('StudentFileAgreement', 'studentFileAgreements', {
+  studentFileId: int(),
+  agreementId: int(),
+  expirationDate: int(OPEN_END),
+  isDeleted: int(),
+}) {
+  static readonly associations = {
+    studentFile: belongsTo(() => StudentFile, 'studentFileId', { dataName: 'studentFileId' }),
+    agreement: hasOne(() => Agreement, 'agreementId'),
+  };
+  declare studentFile?: StudentFile;
+  declare agreement?: Agreement;
+}

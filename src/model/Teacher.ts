@@ -1,0 +1,22 @@
+import { hasMany, hasOne } from '../data/associations';
+import { int, text } from '../data/fields';
+import { record } from '../data/Model';
+import type { RecordStore } from '../platform/RecordStore';
+import { Person } from './Person';
+import { TeacherBranch } from './TeacherBranch';
+
+export class Teacher extends record('Teacher', 'teachers', {
+  personId: int(),
+  isDeleted: int(),
+  isActive: int(1),
+  teacherLicense: int(),
+  professionalManagerLicense: int(),
+  schoolName: text(),
+}) {
+  static readonly associations = {
+    person: hasOne(() => Person, 'personId'),
+    teacherBranch: hasMany(() => TeacherBranch, 'teacherId', { property: 'teacherBranches' }),
+  };
+  declare person?: Person;
+  declare teacherBranches: RecordStore<TeacherBranch>;
+}

@@ -1,0 +1,17 @@
+import { belongsTo, hasOne } from '../data/associations';
+import { int } from '../data/fields';
+import { record } from '../data/Model';
+import { Income } from './Income';
+import { TestOtherStudents } from './TestOtherStudents';
+
+export class TestOtherStudentsIncome extends record('TestOtherStudentsIncome', 'testOtherStudentsIncomes', {
+  incomeId: int(),
+  testOtherStudentsId: int(),
+}) {
+  static readonly associations = {
+    testOtherStudents: belongsTo(() => TestOtherStudents, 'testOtherStudentsId'),
+    income: hasOne(() => Income, 'incomeId'),
+  };
+  declare testOtherStudents?: TestOtherStudents;
+  declare income?: Income;
+}

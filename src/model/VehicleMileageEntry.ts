@@ -1,0 +1,19 @@
+import { hasOne } from '../data/associations';
+import { int, text } from '../data/fields';
+import { record } from '../data/Model';
+import { Vehicle } from './Vehicle';
+
+export class VehicleMileageEntry extends record('VehicleMileageEntry', 'vehicleMileageEntries', {
+  type: int(),
+  startKm: int(),
+  endKm: int(),
+  date: int(),
+  comment: text(),
+  vehicleId: int(),
+  isDeleted: int(),
+}) {
+  static readonly associations = {
+    vehicle: hasOne(() => Vehicle, 'vehicleId'),
+  };
+  declare vehicle?: Vehicle;
+}
