@@ -3,9 +3,8 @@ import { curriculumName } from '../../core/languages/curriculumName';
 import type { BoundStatement } from '../../platform/sqlite/protocol';
 import { taskTexts } from './taskTexts.he';
 
-/** How a student does a task. Its title and its parts follow one another as written here. */
+/** How a student does a task. */
 export interface TaskText {
-  title?: string;
   lead?: string;
   steps?: readonly string[];
   groups?: Readonly<Record<string, readonly string[]>>;
@@ -32,8 +31,8 @@ export const describeFirstTask: BoundStatement = {
   values: [descriptions.values().next().value ?? ''],
 };
 
-function toHtml({ title, lead, steps, groups }: TaskText, name: string): string {
-  const parts = [`<h3 style="text-align:center">${title ?? name}</h3>`];
+function toHtml({ lead, steps, groups }: TaskText, name: string): string {
+  const parts = [`<h3 style="text-align:center">${name}</h3>`];
   if (lead) parts.push(`<h4>${lead}</h4>`);
   if (groups) {
     const items = Object.entries(groups).map(([term, details]) => {
