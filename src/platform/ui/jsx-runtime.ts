@@ -11,7 +11,8 @@ function createPlain(name: string, { children, ...attributes }: Attributes): Ele
     : document.createElement(name);
   for (const [key, value] of Object.entries(attributes)) {
     if (value === undefined || value === null || value === false) continue;
-    if (key.startsWith('on')) element.addEventListener(key.slice(2).toLowerCase(), value as EventListener);
+    if (key === 'style') element.style.cssText = String(value);
+    else if (key.startsWith('on')) element.addEventListener(key.slice(2).toLowerCase(), value as EventListener);
     else if (value !== true && !(element instanceof SVGElement) && key in element && typeof value !== 'string') {
       (element as unknown as Record<string, unknown>)[key] = value;
     } else element.setAttribute(key === 'htmlFor' ? 'for' : key, value === true ? '' : String(value));

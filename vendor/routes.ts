@@ -1,0 +1,31 @@
+import { answerImport } from './import.ts';
+import { holidays, systemSettings, vatRanges } from './data.ts';
+import { type Handler, json } from './party.ts';
+import { pdf } from './pdf.ts';
+
+/** What the vendor's servers offer, by path. */
+export const routes: [string | RegExp, Handler][] = [
+  ['data/import', answerImport],
+  [
+    'data/clients/getSystemSettings.php',
+    ({ party }) =>
+      json({
+        vatRanges: JSON.stringify(party.data.get('vatRanges') ?? vatRanges),
+        systemSettings: JSON.stringify(party.data.get('systemSettings') ?? systemSettings),
+      }),
+  ],
+  ['data/clients/getHolidays.php', ({ party }) => json(party.data.get('holidays') ?? holidays())],
+  [
+    'reports/getNewStudentMessage.php',
+    ({ party }) => {
+      const letters = party.data.get('letters') as { male: unknown; female: unknown } | undefined;
+      if (!letters) return { body: '' };
+      return json({ male: JSON.stringify(letters.male), female: JSON.stringify(letters.female) });
+    },
+  ],
+  ['log/sendLogs.php', () => json({ status: 'ok' })],
+  ['services/sendWhatsapp.php', () => json({ status: 'ok' })],
+  ['online', () => ({ body: 'ok' })],
+  [/^reports\/\w+\.pdf$/, ({ path }) => ({ type: 'application/pdf', body: pdf(path.slice(8, -4)) })],
+  [/^reports\//, () => json({ status: 'ok' })],
+];
