@@ -1,10 +1,14 @@
 import { provide } from '../core/services';
 import { counts } from './counts';
 import { DatabaseFrame } from './DatabaseFrame';
+import { loads } from './loads';
 
 /** The named operations, a file for each subject. */
-const operations = { ...counts };
-type Operations = typeof counts;
+const operations = {
+  ...counts,
+  ...loads,
+};
+type Operations = typeof operations;
 
 export interface Database extends Operations {}
 // biome-ignore lint/suspicious/noUnsafeDeclarationMerging: the operations are put on the prototype below
