@@ -23,10 +23,10 @@ export class Expense extends record('Expense', 'expenses', {
     expenseInvoice: hasMany(() => ExpenseInvoice, 'expenseId', { property: 'expenseInvoices' }),
     expenseReceipt: hasMany(() => ExpenseReceipt, 'expenseId', { property: 'expenseReceipts' }),
     entry: hasOne(() => Entry, 'entryId', { dataName: 'entry' }),
-    supplier: hasOne(() => Supplier, 'supplierId', { dataName: 'supplier' }),
-    expenseType: hasOne(() => ExpenseType, 'expenseTypeId', { dataName: 'expenseType' }),
-    vehicle: hasOne(() => Vehicle, 'vehicleId', { dataName: 'vehicle' }),
-    teacher: hasOne(() => Teacher, 'teacherId'),
+    supplier: hasOne(() => Supplier, 'supplierId', { dataName: 'supplier', shared: true }),
+    expenseType: hasOne(() => ExpenseType, 'expenseTypeId', { dataName: 'expenseType', shared: true }),
+    vehicle: hasOne(() => Vehicle, 'vehicleId', { dataName: 'vehicle', shared: true }),
+    teacher: hasOne(() => Teacher, 'teacherId', { shared: true }),
   };
   declare expenseInvoices: RecordStore<ExpenseInvoice>;
   declare expenseReceipts: RecordStore<ExpenseReceipt>;

@@ -21,10 +21,10 @@ export class Income extends record('Income', 'incomes', {
   static readonly associations = {
     incomeInvoice: hasMany(() => IncomeInvoice, 'incomeId', { property: 'incomeInvoices' }),
     incomeReceipt: hasMany(() => IncomeReceipt, 'incomeId', { property: 'incomeReceipts' }),
-    client: hasOne(() => Client, 'clientId'),
+    client: hasOne(() => Client, 'clientId', { shared: true }),
     entry: hasOne(() => Entry, 'entryId', { dataName: 'entry' }),
-    vehicle: hasOne(() => Vehicle, 'vehicleId', { dataName: 'vehicle' }),
-    teacher: hasOne(() => Teacher, 'teacherId'),
+    vehicle: hasOne(() => Vehicle, 'vehicleId', { dataName: 'vehicle', shared: true }),
+    teacher: hasOne(() => Teacher, 'teacherId', { shared: true }),
   };
   declare incomeInvoices: RecordStore<IncomeInvoice>;
   declare incomeReceipts: RecordStore<IncomeReceipt>;

@@ -10,8 +10,8 @@ export class InvoiceStudentEntry extends record('InvoiceStudentEntry', 'invoiceS
   isDeleted: int(),
 }) {
   static readonly associations = {
-    invoice: hasOne(() => Invoice, 'invoiceId'),
-    studentEntry: hasOne(() => StudentEntry, 'studentEntryId'),
+    invoice: hasOne(() => Invoice, 'invoiceId', { shared: true }),
+    studentEntry: hasOne(() => StudentEntry, 'studentEntryId', { shared: true }),
   };
   declare invoice?: Invoice;
   declare studentEntry?: StudentEntry;

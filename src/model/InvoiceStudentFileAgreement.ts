@@ -11,8 +11,8 @@ export class InvoiceStudentFileAgreement extends record('InvoiceStudentFileAgree
   isDeleted: int(),
 }) {
   static readonly associations = {
-    invoice: hasOne(() => Invoice, 'invoiceId'),
-    studentFileAgreement: hasOne(() => StudentFileAgreement, 'studentFileAgreementId'),
+    invoice: hasOne(() => Invoice, 'invoiceId', { shared: true }),
+    studentFileAgreement: hasOne(() => StudentFileAgreement, 'studentFileAgreementId', { shared: true }),
   };
   declare invoice?: Invoice;
   declare studentFileAgreement?: StudentFileAgreement;

@@ -17,8 +17,8 @@ export class OtherStudent extends record('OtherStudent', 'otherStudents', {
   static readonly associations = {
     license: belongsTo(() => License, 'licenseId', { dataName: 'license' }),
     person: hasOne(() => Person, 'personId'),
-    place: hasOne(() => Place, 'pickupPlaceId'),
-    professional: hasOne(() => Professional, 'teacherOtherStudentId'),
+    place: hasOne(() => Place, 'pickupPlaceId', { shared: true }),
+    professional: hasOne(() => Professional, 'teacherOtherStudentId', { shared: true }),
   };
   declare license?: License;
   declare person?: Person;

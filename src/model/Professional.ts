@@ -15,7 +15,7 @@ export class Professional extends record('Professional', 'professionals', {
 }) {
   static readonly associations = {
     person: hasOne(() => Person, 'personId'),
-    teacher: hasOne(() => Teacher, 'teacherId'),
+    teacher: hasOne(() => Teacher, 'teacherId', { shared: true }),
   };
   declare person?: Person;
   declare teacher?: Teacher;

@@ -30,7 +30,7 @@ export class Student extends record('Student', 'students', {
 }) {
   static readonly associations = {
     person: hasOne(() => Person, 'personId'),
-    place: hasOne(() => Place, 'pickupPlaceId'),
+    place: hasOne(() => Place, 'pickupPlaceId', { shared: true }),
     studentFile: hasMany(() => StudentFile, 'studentId', { property: 'files' }),
     studentLicense: hasMany(() => StudentLicense, 'studentId', { property: 'studentLicenses' }),
   };

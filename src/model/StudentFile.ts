@@ -36,9 +36,9 @@ export class StudentFile extends record('StudentFile', 'studentFiles', {
   static readonly associations = {
     student: belongsTo(() => Student, 'studentId'),
     studentFileAgreement: hasMany(() => StudentFileAgreement, 'studentFileId', { property: 'studentFileAgreements' }),
-    teacher: hasOne(() => Teacher, 'defaultTeacherId', { dataName: 'defaultTeacher' }),
-    vehicle: hasOne(() => Vehicle, 'defaultVehicleId', { dataName: 'defaultVehicle' }),
-    sponsor: hasOne(() => Sponsor, 'sponsorId'),
+    teacher: hasOne(() => Teacher, 'defaultTeacherId', { dataName: 'defaultTeacher', shared: true }),
+    vehicle: hasOne(() => Vehicle, 'defaultVehicleId', { dataName: 'defaultVehicle', shared: true }),
+    sponsor: hasOne(() => Sponsor, 'sponsorId', { shared: true }),
   };
   declare student?: Student;
   declare studentFileAgreements: RecordStore<StudentFileAgreement>;

@@ -13,7 +13,7 @@ export class StudentFileAgreement extends record('StudentFileAgreement', 'studen
 }) {
   static readonly associations = {
     studentFile: belongsTo(() => StudentFile, 'studentFileId', { dataName: 'studentFileId' }),
-    agreement: hasOne(() => Agreement, 'agreementId'),
+    agreement: hasOne(() => Agreement, 'agreementId', { shared: true }),
   };
   declare studentFile?: StudentFile;
   declare agreement?: Agreement;

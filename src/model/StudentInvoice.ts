@@ -14,9 +14,9 @@ export class StudentInvoice extends record('StudentInvoice', 'studentInvoices', 
 }) {
   static readonly associations = {
     student: belongsTo(() => Student, 'studentId'),
-    vehicle: hasOne(() => Vehicle, 'vehicleId'),
+    vehicle: hasOne(() => Vehicle, 'vehicleId', { shared: true }),
     invoice: hasOne(() => Invoice, 'invoiceId'),
-    teacher: hasOne(() => Teacher, 'teacherId'),
+    teacher: hasOne(() => Teacher, 'teacherId', { shared: true }),
   };
   declare student?: Student;
   declare vehicle?: Vehicle;

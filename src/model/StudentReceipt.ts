@@ -14,9 +14,9 @@ export class StudentReceipt extends record('StudentReceipt', 'studentReceipts', 
 }) {
   static readonly associations = {
     student: belongsTo(() => Student, 'studentId'),
-    vehicle: hasOne(() => Vehicle, 'vehicleId'),
+    vehicle: hasOne(() => Vehicle, 'vehicleId', { shared: true }),
     receipt: hasOne(() => Receipt, 'receiptId'),
-    teacher: hasOne(() => Teacher, 'teacherId'),
+    teacher: hasOne(() => Teacher, 'teacherId', { shared: true }),
   };
   declare student?: Student;
   declare vehicle?: Vehicle;

@@ -11,7 +11,7 @@ export class TeacherVacation extends record('TeacherVacation', 'teachersVacation
   isDeleted: int(),
 }) {
   static readonly associations = {
-    teacher: hasOne(() => Teacher, 'teacherId', { dataName: 'teacher' }),
+    teacher: hasOne(() => Teacher, 'teacherId', { dataName: 'teacher', shared: true }),
   };
   declare teacher?: Teacher;
 }

@@ -10,7 +10,7 @@ export class TestOtherStudentsIncome extends record('TestOtherStudentsIncome', '
 }) {
   static readonly associations = {
     testOtherStudents: belongsTo(() => TestOtherStudents, 'testOtherStudentsId'),
-    income: hasOne(() => Income, 'incomeId'),
+    income: hasOne(() => Income, 'incomeId', { shared: true }),
   };
   declare testOtherStudents?: TestOtherStudents;
   declare income?: Income;

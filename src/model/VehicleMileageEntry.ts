@@ -13,7 +13,7 @@ export class VehicleMileageEntry extends record('VehicleMileageEntry', 'vehicleM
   isDeleted: int(),
 }) {
   static readonly associations = {
-    vehicle: hasOne(() => Vehicle, 'vehicleId'),
+    vehicle: hasOne(() => Vehicle, 'vehicleId', { shared: true }),
   };
   declare vehicle?: Vehicle;
 }

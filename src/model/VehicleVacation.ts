@@ -11,7 +11,7 @@ export class VehicleVacation extends record('VehicleVacation', 'vehiclesVacation
   isDeleted: int(),
 }) {
   static readonly associations = {
-    vehicle: hasOne(() => Vehicle, 'vehicleId', { dataName: 'vehicle' }),
+    vehicle: hasOne(() => Vehicle, 'vehicleId', { dataName: 'vehicle', shared: true }),
   };
   declare vehicle?: Vehicle;
 }
