@@ -1,0 +1,34 @@
+/**
+ * Turns a line round for a printer that writes from left to right only. Numbers, dates and amounts keep
+ * their own order.
+ */
+export function reverse(text: string): string {
+  return text
+    .split(/([^\d /-])/u)
+    .reverse()
+    .join('');
+}
+
+export function uncapitalize(text: string): string {
+  return text.charAt(0).toLowerCase() + text.slice(1);
+}
+
+export function capitalize(text: string): string {
+  return text.charAt(0).toUpperCase() + text.slice(1);
+}
+
+/** Whether a text holds digits only; so does the empty one. */
+export function isNumber(text: string): boolean {
+  return /^\d*$/.test(text);
+}
+
+/** A phone number with its dashes: 050-123-4567. */
+export function getFormattedPhoneNumber(text: string): string {
+  return text.replace(/^(.+)(.{3})(.{4})$/s, '$1-$2-$3');
+}
+
+export function base64ArrayBuffer(buffer: ArrayBuffer): string {
+  let binary = '';
+  for (const byte of new Uint8Array(buffer)) binary += String.fromCharCode(byte);
+  return btoa(binary);
+}
