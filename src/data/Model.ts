@@ -221,15 +221,22 @@ declare module '../core/services' {
  *       static readonly associations = { studentEntry: hasOne(() => StudentEntry, 'studentEntryId') };
  *       declare studentEntry?: StudentEntry;
  *     }
+ *
+ * Records that answer alike have a `parent` with those answers.
  */
-export function record<F extends Fields>(modelName: string, table: string, fields: F) {
-  const base = class extends Model {
+export function record<F extends Fields, P extends Model = Model>(
+  modelName: string,
+  table: string,
+  fields: F,
+  parent?: abstract new (data?: Data) => P,
+) {
+  const base = class extends ((parent ?? Model) as typeof Model) {
     static readonly modelName = modelName;
     static readonly table = table;
     static readonly fields = fields;
   };
   return base as unknown as {
-    new (data?: Partial<ValuesOf<F>> & { id?: number }): Model & ValuesOf<F>;
+    new (data?: Partial<ValuesOf<F>> & { id?: number }): P & ValuesOf<F>;
     readonly modelName: string;
     readonly table: string;
     readonly fields: F;
