@@ -215,7 +215,7 @@ declare module '../core/services' {
 }
 
 /**
- * The base class for the records of one table:
+ * The base class for the records of one table, itself built on `base` where kinds of records share answers:
  *
  *     export class Lesson extends record('Lesson', 'lessons', { length: int(), studentEntryId: int() }) {
  *       static readonly associations = { studentEntry: hasOne(() => StudentEntry, 'studentEntryId') };
