@@ -17,6 +17,12 @@ export class AgreementDateRange extends record('AgreementDateRange', 'agreementD
   freeLessonsAfter: int(-1),
   isDeleted: int(),
 }) {
+  static readonly TYPE_LESSON = 1;
+  static readonly TYPE_TEST = 2;
+  static readonly TYPE_INTERNAL_TEST = 3;
+  static readonly TYPE_THEORY = 4;
+  static readonly TYPE_ADDITIVES = 5;
+
   static readonly associations = {
     agreement: belongsTo(() => Agreement, 'agreementId'),
   };
