@@ -1,2 +1,8 @@
+import { fromSeconds, setTimeToMidnight, toSeconds } from '../core/DateUtils';
+
 /** Local midnight of the day in which a time lies, both in whole seconds. */
-export const startOfDay = (seconds: number) => Math.trunc(new Date(seconds * 1000).setHours(0, 0, 0, 0) / 1000);
+export function startOfDay(seconds: number): number {
+  const date = fromSeconds(seconds);
+  setTimeToMidnight(date);
+  return toSeconds(date);
+}

@@ -1,0 +1,3 @@
+import { untranslatedMenu } from './untranslatedMenu';
+
+export const Russian = { menu: untranslatedMenu };
