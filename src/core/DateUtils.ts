@@ -86,3 +86,19 @@ export function toSeconds(date: Date): number {
 export function fromSeconds(seconds: number): Date {
   return new Date(seconds * 1000);
 }
+
+/** The same day of another month, or that month's last day where it lacks the day. */
+export function addMonths(date: Date, months: number): Date {
+  const moved = new Date(date);
+  moved.setDate(1);
+  moved.setMonth(moved.getMonth() + months);
+  const lastDay = new Date(moved.getFullYear(), moved.getMonth() + 1, 0).getDate();
+  moved.setDate(Math.min(date.getDate(), lastDay));
+  return moved;
+}
+
+/** Whole calendar days from one date to another; negative when the other is the earlier one. */
+export function countDays(from: Date, to: Date): number {
+  const day = (date: Date) => Date.UTC(date.getFullYear(), date.getMonth(), date.getDate());
+  return (day(to) - day(from)) / 86_400_000;
+}

@@ -4,7 +4,7 @@
  */
 export function reverse(text: string): string {
   return text
-    .split(/([^\d /-])/u)
+    .split(/((?!(?<=\d)[.,]\d)[^\d /-])/u)
     .reverse()
     .join('');
 }

@@ -1,0 +1,5 @@
+/**
+ * The base address of the vendor's server. By default a path of our own origin, behind which the web server passes
+ * requests on: so the page needs to speak to no other origin.
+ */
+export const BASE_URL: string = import.meta.env.VITE_BASE_URL ?? '/vendor/';

@@ -1,0 +1,71 @@
+import { BASE_URL } from './Constants';
+
+const TIME_OUT = 30_000;
+
+/** Why a request brought no usable answer. */
+export type RequestFailure = 'unreachable' | 'timeout' | 'status' | 'unreadable';
+
+export class RequestError extends Error {
+  override name = 'RequestError';
+  readonly failure: RequestFailure;
+  /** The server's status code, where it answered at all. */
+  readonly status: number | undefined;
+
+  constructor(path: string, failure: RequestFailure, options: { status?: number; cause?: unknown } = {}) {
+    super(`${path}: ${failure}${options.status ? ` ${options.status}` : ''}`, { cause: options.cause });
+    this.failure = failure;
+    this.status = options.status;
+  }
+}
+
+export type Query = Readonly<Record<string, string | number>>;
+
+export interface RequestOptions {
+  /** In milliseconds, for the whole answer. */
+  timeout?: number;
+}
+
+/** Where requests go: tests give each other vendors of their own. */
+export const server = { baseUrl: BASE_URL };
+
+/** The address of one of the server's paths, with its query. */
+export function addressOf(path: string, query: Query = {}): string {
+  const url = new URL(server.baseUrl + path, document.baseURI);
+  for (const [key, value] of Object.entries(query)) url.searchParams.set(key, String(value));
+  return url.href;
+}
+
+/** Sends a request to the vendor's server and reads its answer to the end, or rejects with a `RequestError`. */
+export async function request(
+  path: string,
+  { timeout = TIME_OUT, query, ...init }: RequestOptions & RequestInit & { query?: Query } = {},
+): Promise<string> {
+  const signal = AbortSignal.timeout(timeout);
+  let response: Response;
+  let text: string;
+  try {
+    response = await fetch(addressOf(path, query), { cache: 'no-store', ...init, signal });
+    text = await response.text();
+  } catch (cause) {
+    throw new RequestError(path, signal.aborted ? 'timeout' : 'unreachable', { cause });
+  }
+  if (!response.ok) throw new RequestError(path, 'status', { status: response.status });
+  return text;
+}
+
+function parse<T>(path: string, text: string): T {
+  try {
+    return JSON.parse(text) as T;
+  } catch (cause) {
+    throw new RequestError(path, 'unreadable', { cause });
+  }
+}
+
+export async function getJson<T>(path: string, query?: Query, options?: RequestOptions): Promise<T> {
+  return parse(path, await request(path, { ...options, query }));
+}
+
+export async function postJson<T>(path: string, body: unknown, options?: RequestOptions): Promise<T> {
+  const headers = { 'content-type': 'application/json' };
+  return parse(path, await request(path, { ...options, method: 'POST', headers, body: JSON.stringify(body) }));
+}
