@@ -32,7 +32,7 @@ export default defineConfig({
   preview: { port, strictPort: true, host: 'localhost' },
   build: { target: 'es2023', assetsInlineLimit: 0 },
   worker: { format: 'es' },
-  optimizeDeps: { exclude: ['@sqlite.org/sqlite-wasm'] },
+  optimizeDeps: { include: ['lucide'], exclude: ['@sqlite.org/sqlite-wasm'] },
   plugins: [
     vendor(),
     contentSecurityPolicy,

@@ -1,3 +1,5 @@
+import './base.css';
+
 export type Child = Node | string | number | false | null | undefined | readonly Child[];
 
 /** The events of a component by name, with what their listeners are given. */
@@ -73,7 +75,7 @@ export class Component extends HTMLElement {
     return () => listeners.delete(listener as Listener);
   }
 
-  emit<K extends keyof this['events']>(name: K, ...args: Arguments<this['events'][K]>): void {
+  emit<K extends keyof this['events']>(name: K, ...args: this['events'][K] & readonly unknown[]): void {
     this.#tell(name, args);
   }
 

@@ -1,0 +1,49 @@
+import './Mask.css';
+import { create } from './Component';
+import { Overlay } from './Overlay';
+import { texts } from './texts';
+
+/** Lies over the whole screen, panels included, while something works; message boxes stand above it. */
+class Mask extends Overlay {
+  static override readonly tag: string = 'mask';
+  override closable = false;
+  protected override readonly level = 1;
+  readonly #text = (<p role="status" />) as HTMLElement;
+
+  set text(text: string) {
+    this.#text.textContent = text;
+  }
+
+  protected override build(): void {
+    super.build([<div class="mask-wheel" />, this.#text]);
+  }
+  protected override async animateIn(): Promise<void> {}
+  protected override async animateOut(): Promise<void> {}
+}
+
+export interface MaskOptions {
+  /** Blocks the screen without showing anything. */
+  transparent?: boolean;
+  /** Whether the turning wheel shows; it does unless this is false. */
+  indicator?: boolean;
+}
+
+let current: Mask | undefined;
+
+/** Blocks the screen until `unmask`. There is one mask, and it doesn't count: a further call replaces the text. */
+export function mask(text: string = texts.wait, { transparent = false, indicator = true }: MaskOptions = {}): void {
+  current ??= create(Mask, { ariaLabel: texts.wait });
+  current.show();
+  current.text = transparent ? '' : text;
+  current.classList.toggle('transparent', transparent);
+  current.classList.toggle('still', !indicator);
+}
+
+export function unmask(): void {
+  current?.destroy();
+  current = undefined;
+}
+
+export function isMasked(): boolean {
+  return current !== undefined;
+}

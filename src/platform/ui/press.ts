@@ -1,0 +1,57 @@
+const HOLD = 600;
+const SLIP = 10;
+
+/**
+ * Tells a tap from a hold on an element. Taps come from the browser's click, so the keyboard and screen readers tap
+ * too; the click that ends a hold is no tap. Answers what ends the listening.
+ */
+export function onPress(
+  element: HTMLElement,
+  {
+    tap,
+    hold,
+  }: { tap?: ((event: MouseEvent) => void) | undefined; hold?: ((event: PointerEvent) => void) | undefined },
+): () => void {
+  const listening = new AbortController();
+  const { signal } = listening;
+  let timer = 0;
+  let held = false;
+  const release = () => clearTimeout(timer);
+  if (hold) {
+    let start: PointerEvent;
+    element.addEventListener(
+      'pointerdown',
+      (event) => {
+        start = event;
+        held = false;
+        release();
+        timer = window.setTimeout(() => {
+          held = true;
+          hold(event);
+        }, HOLD);
+      },
+      { signal },
+    );
+    element.addEventListener(
+      'pointermove',
+      (event) => {
+        if (start && Math.hypot(event.clientX - start.clientX, event.clientY - start.clientY) > SLIP) release();
+      },
+      { signal },
+    );
+    for (const end of ['pointerup', 'pointercancel', 'pointerleave'])
+      element.addEventListener(end, release, { signal });
+    element.addEventListener('contextmenu', (event) => event.preventDefault(), { signal });
+    signal.addEventListener('abort', release);
+  }
+  element.addEventListener(
+    'click',
+    (event) => {
+      if (held) event.stopPropagation();
+      else tap?.(event);
+      held = false;
+    },
+    { signal },
+  );
+  return () => listening.abort();
+}

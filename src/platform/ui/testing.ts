@@ -1,0 +1,14 @@
+/** Finds what is on the screen, the topmost dialog first. */
+export function seen(selector: string, within: ParentNode = document): HTMLElement | undefined {
+  return [...within.querySelectorAll<HTMLElement>(selector)].filter((found) => found.checkVisibility()).at(-1);
+}
+
+/** Presses the visible button (or whatever acts as one) with that text or label. */
+export function press(label: string, within: ParentNode = document): void {
+  const buttons = [...within.querySelectorAll<HTMLElement>('button, [role=button], [role=tab], [role=option], label')];
+  const found = buttons.filter(
+    (button) => button.checkVisibility() && (button.ariaLabel ?? button.textContent?.trim()) === label,
+  );
+  if (!found.length) throw new Error(`No button "${label}" on the screen`);
+  found.at(-1)!.click();
+}
