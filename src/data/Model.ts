@@ -215,14 +215,12 @@ declare module '../core/services' {
 }
 
 /**
- * The base class for the records of one table, itself built on `base` where kinds of records share answers:
+ * The base class for the records of one table, built on `parent` where kinds of records share answers:
  *
  *     export class Lesson extends record('Lesson', 'lessons', { length: int(), studentEntryId: int() }) {
  *       static readonly associations = { studentEntry: hasOne(() => StudentEntry, 'studentEntryId') };
  *       declare studentEntry?: StudentEntry;
  *     }
- *
- * Records that answer alike have a `parent` with those answers.
  */
 export function record<F extends Fields, P extends Model = Model>(
   modelName: string,

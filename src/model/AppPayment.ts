@@ -1,17 +1,18 @@
 import { belongsTo } from '../data/associations';
-import { float, int, text } from '../data/fields';
+import { int, text } from '../data/fields';
 import { record } from '../data/Model';
+import { paymentFields, paymentValidations } from './paymentLine';
 import { Receipt } from './Receipt';
 
 export class AppPayment extends record('AppPayment', 'appPayments', {
-  receiptId: int(),
-  sum: float(),
-  isDeleted: int(),
+  ...paymentFields,
   confirmationNumber: int(),
   account: int(),
   applicationName: text(),
   reference: text(),
 }) {
+  static readonly validations = paymentValidations;
+
   static readonly associations = {
     receipt: belongsTo(() => Receipt, 'receiptId'),
   };

@@ -1,13 +1,11 @@
 import { belongsTo } from '../data/associations';
-import { float, int } from '../data/fields';
 import { record } from '../data/Model';
+import { paymentFields, paymentValidations } from './paymentLine';
 import { Receipt } from './Receipt';
 
-export class BarterPayment extends record('BarterPayment', 'barterPayments', {
-  receiptId: int(),
-  sum: float(),
-  isDeleted: int(),
-}) {
+export class BarterPayment extends record('BarterPayment', 'barterPayments', paymentFields) {
+  static readonly validations = paymentValidations;
+
   static readonly associations = {
     receipt: belongsTo(() => Receipt, 'receiptId'),
   };

@@ -1,13 +1,11 @@
 import { belongsTo } from '../data/associations';
-import { float, int } from '../data/fields';
 import { record } from '../data/Model';
+import { paymentFields, paymentValidations } from './paymentLine';
 import { Receipt } from './Receipt';
 
-export class CashPayment extends record('CashPayment', 'cashPayments', {
-  receiptId: int(),
-  sum: float(),
-  isDeleted: int(),
-}) {
+export class CashPayment extends record('CashPayment', 'cashPayments', paymentFields) {
+  static readonly validations = paymentValidations;
+
   static readonly associations = {
     receipt: belongsTo(() => Receipt, 'receiptId'),
   };

@@ -1,12 +1,11 @@
 import { belongsTo } from '../data/associations';
-import { float, int, text } from '../data/fields';
+import { int, text } from '../data/fields';
 import { record } from '../data/Model';
+import { paymentFields, paymentValidations } from './paymentLine';
 import { Receipt } from './Receipt';
 
 export class CreditPayment extends record('CreditPayment', 'creditPayments', {
-  receiptId: int(),
-  sum: float(),
-  isDeleted: int(),
+  ...paymentFields,
   confirmationNumber: int(),
   confirmingPerson: text(),
   redemptionDate: int(),
@@ -14,6 +13,8 @@ export class CreditPayment extends record('CreditPayment', 'creditPayments', {
   transactionConfirmCode: text(),
   lastCreditDigits: text(),
 }) {
+  static readonly validations = paymentValidations;
+
   static readonly associations = {
     receipt: belongsTo(() => Receipt, 'receiptId'),
   };

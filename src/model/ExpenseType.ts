@@ -1,6 +1,8 @@
+import { setTimeToMidnight, toSeconds } from '../core/DateUtils';
 import { hasMany } from '../data/associations';
 import { int, text } from '../data/fields';
 import { record } from '../data/Model';
+import { flag, presence } from '../data/validation';
 import type { RecordStore } from '../platform/RecordStore';
 import { ExpenseTypeVat } from './ExpenseTypeVat';
 
@@ -13,8 +15,25 @@ export class ExpenseType extends record('ExpenseType', 'expenseTypes', {
   isDeleted: int(),
   orderIndex: int(-1),
 }) {
+  static readonly validations = [
+    presence('id'),
+    presence('name', 'נדרש שם לסוג הוצאה'),
+    presence('isActive'),
+    flag('isActive'),
+  ];
+
   static readonly associations = {
     expenseTypeVat: hasMany(() => ExpenseTypeVat, 'expenseTypeId', { property: 'expenseTypeVats' }),
   };
   declare expenseTypeVats: RecordStore<ExpenseTypeVat>;
+
+  /** The recognised share of the VAT today: the first period that holds today, else the last one. */
+  getCurrentExpenseTypeVat(): ExpenseTypeVat | undefined {
+    const periods = this.expenseTypeVats.records;
+    if (!periods.length) console.error(`Expense type ${this.id} has no VAT share`);
+    const midnight = new Date();
+    setTimeToMidnight(midnight);
+    const today = toSeconds(midnight);
+    return periods.find(({ start, finish }) => start <= today && finish > today) ?? periods.at(-1);
+  }
 }

@@ -1,6 +1,7 @@
 import { belongsTo } from '../data/associations';
 import { float, int } from '../data/fields';
 import { record } from '../data/Model';
+import { percentage } from '../data/validation';
 import { ExpenseType } from './ExpenseType';
 import { OPEN_END } from './periods';
 
@@ -11,6 +12,8 @@ export class ExpenseTypeVat extends record('ExpenseTypeVat', 'expenseTypesVats',
   percentage: float(1),
   isDeleted: int(),
 }) {
+  static readonly validations = [percentage('percentage')];
+
   static readonly associations = {
     expenseType: belongsTo(() => ExpenseType, 'expenseTypeId', { dataName: 'expenseType' }),
   };

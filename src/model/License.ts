@@ -4,6 +4,11 @@ import { record } from '../data/Model';
 import type { RecordStore } from '../platform/RecordStore';
 import { Vehicle } from './Vehicle';
 
+/** Ages are years.months, the months read as digits: 16.11 is 16 years and 11 months, 16.1 is 16 and one. */
+function readMonths(age: number): number {
+  return Number(/\.([1-9]+)/.exec(String(age))?.[1] ?? 0);
+}
+
 export class License extends record('License', 'licenses', {
   name: text(),
   description: text(),
@@ -24,4 +29,12 @@ export class License extends record('License', 'licenses', {
     vehicle: hasMany(() => Vehicle, 'licenseId'),
   };
   declare vehicle: RecordStore<Vehicle>;
+
+  getMinAgeLearningMonths(): number {
+    return readMonths(this.minAgeLearning);
+  }
+
+  getMinAgePracticalTestMonths(): number {
+    return readMonths(this.minAgePracticalTest);
+  }
 }

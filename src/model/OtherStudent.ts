@@ -3,17 +3,23 @@ import { int } from '../data/fields';
 import { record } from '../data/Model';
 import { License } from './License';
 import { Person } from './Person';
+import { PersonRole } from './PersonRole';
 import { Place } from './Place';
 import { Professional } from './Professional';
 
-export class OtherStudent extends record('OtherStudent', 'otherStudents', {
-  personId: int(),
-  pickupPlaceId: int(),
-  isDeleted: int(),
-  isActive: int(1),
-  teacherOtherStudentId: int(),
-  licenseId: int(),
-}) {
+export class OtherStudent extends record(
+  'OtherStudent',
+  'otherStudents',
+  {
+    personId: int(),
+    pickupPlaceId: int(),
+    isDeleted: int(),
+    isActive: int(1),
+    teacherOtherStudentId: int(),
+    licenseId: int(),
+  },
+  PersonRole,
+) {
   static readonly associations = {
     license: belongsTo(() => License, 'licenseId', { dataName: 'license' }),
     person: hasOne(() => Person, 'personId'),

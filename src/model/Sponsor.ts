@@ -2,13 +2,19 @@ import { hasOne } from '../data/associations';
 import { float, int, text } from '../data/fields';
 import { record } from '../data/Model';
 import { Person } from './Person';
+import { PersonRole } from './PersonRole';
 
-export class Sponsor extends record('Sponsor', 'sponsors', {
-  personId: int(),
-  existingBalance: float(),
-  referenceNumber: text(),
-  isDeleted: int(),
-}) {
+export class Sponsor extends record(
+  'Sponsor',
+  'sponsors',
+  {
+    personId: int(),
+    existingBalance: float(),
+    referenceNumber: text(),
+    isDeleted: int(),
+  },
+  PersonRole,
+) {
   static readonly associations = {
     person: hasOne(() => Person, 'personId'),
   };

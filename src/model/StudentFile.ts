@@ -1,12 +1,25 @@
+import { addMonths, countDays, fromSeconds, setTimeToMidnight, toSeconds } from '../core/DateUtils';
+import { service } from '../core/services';
+import { capitalize } from '../core/text';
 import { belongsTo, hasMany, hasOne } from '../data/associations';
 import { int } from '../data/fields';
 import { record } from '../data/Model';
 import type { RecordStore } from '../platform/RecordStore';
+import type { Agreement } from './Agreement';
 import { Sponsor } from './Sponsor';
 import { Student } from './Student';
 import { StudentFileAgreement } from './StudentFileAgreement';
 import { Teacher } from './Teacher';
 import { Vehicle } from './Vehicle';
+
+/** One document of a student's course; without dates when it was never handed in. */
+export interface ExpiredDate {
+  name: 'dmv' | 'theory' | 'eye' | 'physical' | 'teoreticalCourse' | 'honesty' | 'medical';
+  date?: Date;
+  expiryDate?: Date;
+  /** Days left until it expires; negative when it has expired. */
+  diff?: number;
+}
 
 export class StudentFile extends record('StudentFile', 'studentFiles', {
   studentId: int(),
@@ -33,6 +46,15 @@ export class StudentFile extends record('StudentFile', 'studentFiles', {
   readonly_doesHavePassedInternalTest: int(0, { readonly: true }),
   minimumNumberOfLessons: int(),
 }) {
+  /** The states by which lists of students are filtered. */
+  static getStatuses(): { code: number; text: string }[] {
+    return [
+      { code: 0, text: 'הכל' },
+      { code: 1, text: 'פעיל' },
+      { code: 2, text: 'לא פעיל' },
+    ];
+  }
+
   static readonly associations = {
     student: belongsTo(() => Student, 'studentId'),
     studentFileAgreement: hasMany(() => StudentFileAgreement, 'studentFileId', { property: 'studentFileAgreements' }),
@@ -45,4 +67,53 @@ export class StudentFile extends record('StudentFile', 'studentFiles', {
   declare teacher?: Teacher;
   declare vehicle?: Vehicle;
   declare sponsor?: Sponsor;
+
+  /** The documents of the course that expire soon, have expired or were never handed in. */
+  getExpiredDates(): ExpiredDate[] {
+    const settings = service('SettingsManager');
+    const numberOf = (key: string) => Number(settings.getUserSetting(key)) || 0;
+    const expired: ExpiredDate[] = [];
+    for (const [name, seconds] of this.#getDocumentDates()) {
+      const notice = numberOf(`notify${capitalize(name)}ExpiredInDays`);
+      if (notice <= 0) continue;
+      if (!seconds) {
+        expired.push({ name });
+        continue;
+      }
+      const date = fromSeconds(seconds);
+      const expiryDate = addMonths(date, numberOf(`${name}ValidityInMonths`));
+      const diff = countDays(new Date(), expiryDate);
+      if (diff <= notice) expired.push({ name, date, expiryDate, diff });
+    }
+    return expired;
+  }
+
+  #getDocumentDates(): [ExpiredDate['name'], number][] {
+    const dates: [ExpiredDate['name'], number][] = [
+      ['dmv', this.dmvDate],
+      ['theory', this.theoryDate],
+      ['eye', this.eyeDate],
+    ];
+    if (!this.vehicle?.license?.doesNeedMoreDatesForTest) return [...dates, ['physical', this.physicalDate]];
+    return [
+      ...dates,
+      ['teoreticalCourse', this.courseDate],
+      ['honesty', this.student?.honestyDate ?? 0],
+      ['medical', this.student?.medicalDate ?? 0],
+    ];
+  }
+
+  /** The agreement in force: the one that ends next, or the last one when all have ended. */
+  getCurrentAgreement(): Agreement | undefined {
+    this.studentFileAgreements.filterBy(({ isDeleted }) => !isDeleted);
+    const agreements = this.studentFileAgreements.records.toSorted((a, b) => a.expirationDate - b.expirationDate);
+    if (!agreements.length) {
+      console.error(`Student file ${this.id} has no agreement`);
+      return undefined;
+    }
+    const today = new Date();
+    setTimeToMidnight(today);
+    const current = agreements.find(({ expirationDate }) => expirationDate > toSeconds(today)) ?? agreements.at(-1);
+    return current?.agreement;
+  }
 }

@@ -17,4 +17,24 @@ export class StudentFileAgreement extends record('StudentFileAgreement', 'studen
   };
   declare studentFile?: StudentFile;
   declare agreement?: Agreement;
+
+  getEntryTypeStringForStudentCard(): string {
+    return 'הסכם';
+  }
+
+  getEntryTypeString(): string {
+    return this.getEntryTypeStringForStudentCard();
+  }
+
+  getPrice(): number {
+    return this.agreement?.agreementPrice ?? 0;
+  }
+
+  getImpactOnBalance(): -1 {
+    return -1;
+  }
+
+  getStatus(): undefined {
+    return undefined;
+  }
 }

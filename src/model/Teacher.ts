@@ -3,16 +3,22 @@ import { int, text } from '../data/fields';
 import { record } from '../data/Model';
 import type { RecordStore } from '../platform/RecordStore';
 import { Person } from './Person';
+import { PersonRole } from './PersonRole';
 import { TeacherBranch } from './TeacherBranch';
 
-export class Teacher extends record('Teacher', 'teachers', {
-  personId: int(),
-  isDeleted: int(),
-  isActive: int(1),
-  teacherLicense: int(),
-  professionalManagerLicense: int(),
-  schoolName: text(),
-}) {
+export class Teacher extends record(
+  'Teacher',
+  'teachers',
+  {
+    personId: int(),
+    isDeleted: int(),
+    isActive: int(1),
+    teacherLicense: int(),
+    professionalManagerLicense: int(),
+    schoolName: text(),
+  },
+  PersonRole,
+) {
   static readonly associations = {
     person: hasOne(() => Person, 'personId'),
     teacherBranch: hasMany(() => TeacherBranch, 'teacherId', { property: 'teacherBranches' }),

@@ -26,4 +26,17 @@ export class Vehicle extends record('Vehicle', 'vehicles', {
   };
   declare license?: License;
   declare vehicleBranches: RecordStore<VehicleBranch>;
+
+  getFormattedLicensePlate(): string {
+    return String(this.licensePlate).replace(/^(\d{2})(\d{3})(\d{2})$/, '$1-$2-$3');
+  }
+
+  getFormattedLicensePlateAndDescription(): string {
+    return this.getFormattedLicensePlate() + (this.description && ` (${this.description})`);
+  }
+
+  /** What the user calls the vehicle. */
+  toStringDescriptionOrLicensePlate(): string {
+    return this.description || this.getFormattedLicensePlate();
+  }
 }

@@ -1,6 +1,7 @@
 import { hasOne } from '../data/associations';
 import { int, text } from '../data/fields';
 import { record } from '../data/Model';
+import { presence } from '../data/validation';
 import { Vehicle } from './Vehicle';
 
 export class VehicleMileageEntry extends record('VehicleMileageEntry', 'vehicleMileageEntries', {
@@ -12,6 +13,8 @@ export class VehicleMileageEntry extends record('VehicleMileageEntry', 'vehicleM
   vehicleId: int(),
   isDeleted: int(),
 }) {
+  static readonly validations = [presence('type'), presence('startKm'), presence('date'), presence('vehicleId')];
+
   static readonly associations = {
     vehicle: hasOne(() => Vehicle, 'vehicleId', { shared: true }),
   };
