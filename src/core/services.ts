@@ -16,6 +16,11 @@ export function provide<K extends keyof Services>(name: K, service: Services[K])
   return service;
 }
 
+/** For those who may run before the services are there. */
+export function serviceIfAny<K extends keyof Services>(name: K): Services[K] | undefined {
+  return services[name];
+}
+
 export function service<K extends keyof Services>(name: K): Services[K] {
   const found = services[name];
   if (!found) throw new Error(`There is no service "${String(name)}"`);

@@ -1,12 +1,24 @@
 import { provide } from '../core/services';
+import { balances } from './balances';
 import { counts } from './counts';
 import { DatabaseFrame } from './DatabaseFrame';
+import { importing } from './importing';
 import { loads } from './loads';
+import { opening } from './opening';
+import { prices } from './prices';
+import { repricing } from './repricing';
+import { settings } from './settings';
 
 /** The named operations, a file for each subject. */
 const operations = {
+  ...balances,
   ...counts,
+  ...importing,
   ...loads,
+  ...opening,
+  ...prices,
+  ...repricing,
+  ...settings,
 };
 type Operations = typeof operations;
 

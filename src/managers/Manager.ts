@@ -1,0 +1,50 @@
+import { eventCentral } from '../core/events/EventCentral';
+import type { FieldsOf } from '../core/events/event';
+import { managerEvents } from '../core/events/managerEvents';
+import { logger } from '../core/Log';
+import { database } from '../database/Database';
+
+type ManagerEvents = typeof managerEvents;
+
+/** The base of the services. */
+export abstract class Manager {
+  protected readonly db = database;
+  protected readonly eventCentral = eventCentral;
+  protected readonly logger = logger;
+  #isReady = false;
+
+  get isReady(): boolean {
+    return this.#isReady;
+  }
+
+  /**
+   * Called once by the start-up, which goes on to the next service when this one reports ready. It does so in any
+   * case; what went wrong reaches the caller.
+   */
+  async init(): Promise<void> {
+    try {
+      await this.prepare();
+    } finally {
+      this.fireManagerReadyEvent();
+    }
+  }
+
+  /** Loads what the service keeps. */
+  protected async prepare(): Promise<void> {}
+
+  protected fireManagerReadyEvent(): void {
+    if (this.#isReady) return;
+    this.#isReady = true;
+    this.fireManagerEvent('ManagerReady');
+  }
+
+  /** Announces something before the caller has its result. */
+  protected fireManagerEvent<K extends keyof ManagerEvents>(name: K, fields?: FieldsOf<ManagerEvents[K]>): void {
+    this.eventCentral.fire(this, new managerEvents[name](fields as object));
+  }
+
+  /** Announces something once the caller has its result: the caller's next lines run first. */
+  protected postManagerEvent<K extends keyof ManagerEvents>(name: K, fields?: FieldsOf<ManagerEvents[K]>): void {
+    setTimeout(() => this.fireManagerEvent(name, fields));
+  }
+}
