@@ -3,6 +3,7 @@ import { RecordStore } from '../platform/RecordStore';
 import type { Sql } from '../platform/sqlite/Connection';
 import { type AnyModelClass, type AssociationKind, type Associations, linksOf } from './associations';
 import { convert, type Fields, type ValuesOf } from './fields';
+import type { ComputedValues } from './loadConfig';
 
 export type Data = Readonly<Record<string, unknown>>;
 
@@ -12,6 +13,8 @@ export interface ModelClass<R extends Model = Model> extends AnyModelClass<R> {
   readonly modelName: string;
   readonly fields: Fields;
   readonly associations?: Associations;
+  /** Computed values that a record of this class brings along when it is loaded alone. */
+  readonly computed?: ComputedValues;
 }
 
 /** Says that the record's values come from a row, and need no initial ones. */

@@ -9,6 +9,8 @@ export interface FieldOptions {
   whenChanged?: true;
   /** Too heavy to come along: loaded where a load names it in `fields.heavy`, or by `fetchField`. */
   heavy?: true;
+  /** See `presenceOf` below. */
+  presenceOf?: string;
 }
 
 export interface Field<T> extends FieldOptions {
@@ -20,6 +22,8 @@ export interface Field<T> extends FieldOptions {
 export const int = (initial = 0, options?: FieldOptions): Field<number> => ({ type: 'int', initial, ...options });
 export const float = (initial = 0, options?: FieldOptions): Field<number> => ({ type: 'float', initial, ...options });
 export const text = (initial = '', options?: FieldOptions): Field<string> => ({ type: 'string', initial, ...options });
+/** Not a column, but whether that heavy one holds anything: 1 or 0. */
+export const presenceOf = (column: string): Field<number> => int(0, { persist: false, presenceOf: column });
 
 export type Fields = Record<string, Field<number> | Field<string>>;
 

@@ -43,9 +43,15 @@ export interface LoadConfig<C> {
   };
 }
 
+/** Computed values to fill on a loaded receipt or invoice. */
+export interface ComputedValues {
+  loadInvoiceNumber?: boolean;
+  loadReceiptNumber?: boolean;
+  loadVat?: boolean;
+}
+
 export interface AssociatedConfig<C> extends LoadConfig<C> {
   /** Keeps owners that lack this record. */
   optional?: boolean;
-  /** Computed values to fill on a loaded receipt or invoice. */
-  custom?: { loadInvoiceNumber?: boolean; loadReceiptNumber?: boolean; loadVat?: boolean };
+  custom?: ComputedValues;
 }

@@ -104,12 +104,17 @@ export function buildLoadQuery<C extends ModelClass>(
       offset: columns.length,
       fieldNames: Object.keys(model.fields).filter((name) => {
         const field = model.fields[name]!;
-        return field.persist !== false && (!field.heavy || heavy.includes(name as never));
+        return field.presenceOf || (field.persist !== false && (!field.heavy || heavy.includes(name as never)));
       }),
       joined: [],
       records: [],
     };
-    columns.push(`${level.alias}.rowid`, ...level.fieldNames.map((name) => `${level.alias}.${name}`));
+    columns.push(`${level.alias}.rowid`);
+    for (const name of level.fieldNames) {
+      const { presenceOf } = model.fields[name]!;
+      // The length stands in the row's header, so the text itself is not read.
+      columns.push(presenceOf ? `octet_length(${level.alias}.${presenceOf}) > 0` : `${level.alias}.${name}`);
+    }
     return level;
   }
 

@@ -2,7 +2,7 @@ import { beforeEach, describe, expect, onTestFinished, test } from 'vitest';
 import type { RecordStore } from '../platform/RecordStore';
 import { Connection } from '../platform/sqlite/Connection';
 import { belongsTo, hasMany, hasOne } from './associations';
-import { int, text } from './fields';
+import { int, presenceOf, text } from './fields';
 import type { LoadConfig } from './loadConfig';
 import { record } from './Model';
 import { loadRecord, loadRecords } from './records';
@@ -25,6 +25,7 @@ class Pet extends record('Pet', 'pets', {
   ownerId: int(),
   tagId: int(),
   photo: text('', { heavy: true }),
+  hasPhoto: presenceOf('photo'),
   visits: int(0, { readonly: true }),
   active: int(1, { whenChanged: true }),
 }) {
@@ -134,7 +135,7 @@ describe('saving', () => {
   test('leaves alone what was not loaded and what triggers keep', async () => {
     const rex = (await loadRecord(sql, Pet, 1))!;
     const kit = (await loadRecord(sql, Pet, 3))!;
-    expect(rex.photo).toBeUndefined();
+    expect([rex.photo, rex.hasPhoto, kit.hasPhoto]).toEqual([undefined, 1, 0]);
     await sql.run(['UPDATE pets SET visits = 9, active = 1 - active']);
     rex.name = 'Max';
     kit.active = 1;

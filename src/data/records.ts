@@ -28,11 +28,12 @@ export async function loadRecords<C extends ModelClass>(
   return new RecordStore(await load(sql, modelClass, config));
 }
 
+/** Without a configuration, the record comes alone but for the computed values that its class wants. */
 export async function loadRecord<C extends ModelClass>(
   sql: Sql,
   modelClass: C,
   id: number,
-  config: LoadConfig<C> = {},
+  config: AssociatedConfig<C> = { custom: modelClass.computed },
 ): Promise<InstanceType<C> | undefined> {
   const fields = { ...config.fields, conditions: { ...config.fields?.conditions, id: { equals: id } } };
   const [record] = await load(sql, modelClass, { ...config, fields } as LoadConfig<C>);

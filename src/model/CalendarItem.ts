@@ -41,7 +41,7 @@ export type DetailSource =
   | 'price'
   | 'sum'
   | 'subject'
-  | { [K in keyof CalendarItem]: K extends `get${infer Name}` ? Uncapitalize<Name> : never }[keyof CalendarItem];
+  | { [K in keyof CalendarItem]-?: K extends `get${infer Name}` ? Uncapitalize<Name> : never }[keyof CalendarItem];
 
 /** The detail's role: a screen hears it with a tap. */
 export type DetailName =

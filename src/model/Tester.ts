@@ -2,9 +2,9 @@ import { hasOne } from '../data/associations';
 import { int } from '../data/fields';
 import { record } from '../data/Model';
 import { Person } from './Person';
+import { PersonRole } from './PersonRole';
 
 /** An examiner of the licensing office. */
-export class Tester extends record('Tester', 'testers', { personId: int(), isDeleted: int() }) {
+export class Tester extends record('Tester', 'testers', { personId: int(), isDeleted: int() }, PersonRole) {
   static readonly associations = { person: hasOne(() => Person, 'personId') };
-  declare person?: Person;
 }

@@ -1,0 +1,35 @@
+import { presenceOf, text } from '../data/fields';
+import type { Model } from '../data/Model';
+import { userSetting } from './settings';
+
+/** The health declaration's signature, an image as a data address, and whether there is one. */
+export const signatureFields = {
+  coronaSignature: text('', { heavy: true }),
+  isCoronaSigned: presenceOf('coronaSignature'),
+};
+
+type Signed = Model & { coronaSignature: string; isCoronaSigned: number };
+
+export function isSigned(record: Signed): boolean {
+  // The signature itself is there only once it was fetched or written.
+  const signature: string | undefined = record.coronaSignature;
+  return signature === undefined ? record.isCoronaSigned === 1 : signature !== '';
+}
+
+/** The signature as a small image in a line of text. The picture follows as soon as it is loaded. */
+export function signatureImage(record: Signed): HTMLImageElement | undefined {
+  if (!isSigned(record)) return undefined;
+  const width = userSetting('calendarEntryFontSize') / 3;
+  const image = new Image();
+  image.alt = 'חתימה';
+  Object.assign(image.style, {
+    width: `${width}px`,
+    height: `${width / 2}px`,
+    border: '1px solid',
+    marginInlineStart: '0.25em',
+  });
+  record.fetch('coronaSignature').then((address) => {
+    if (address.startsWith('data:image/')) image.src = address;
+  });
+  return image;
+}
