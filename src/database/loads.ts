@@ -19,7 +19,6 @@ import { Invoice } from '../model/Invoice';
 import { Lecture } from '../model/Lecture';
 import { Lesson } from '../model/Lesson';
 import { License } from '../model/License';
-import { LicenseChapter } from '../model/LicenseChapter';
 import { Meeting } from '../model/Meeting';
 import { OtherStudent } from '../model/OtherStudent';
 import { Place } from '../model/Place';
@@ -73,7 +72,6 @@ const lists = {
   loadIncomesByConfig: Income,
   loadLecturesByConfig: Lecture,
   loadLessonsByConfig: Lesson,
-  loadLicenseChapters: LicenseChapter,
   loadLicensesByConfig: License,
   loadMeetingsByConfig: Meeting,
   loadOtherStudentsByConfig: OtherStudent,

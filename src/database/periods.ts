@@ -1,0 +1,68 @@
+import { toSeconds } from '../core/DateUtils';
+import type { TimeSpan } from '../core/TimeSpan';
+import type { Binding } from '../platform/sqlite/protocol';
+import type { Database } from './Database';
+
+/** From the first second to the first one after the end. */
+export type Period = readonly [from: number, to: number];
+
+function steps(count: number, start: (step: number) => Date): Period[] {
+  return Array.from({ length: count }, (_, step) => [toSeconds(start(step)), toSeconds(start(step + 1))]);
+}
+
+export function monthsOfYear(date: Date): Period[] {
+  return steps(12, (month) => new Date(date.getFullYear(), month, 1));
+}
+
+export function daysOfMonth(date: Date): Period[] {
+  const [year, month] = [date.getFullYear(), date.getMonth()];
+  return steps(new Date(year, month + 1, 0).getDate(), (day) => new Date(year, month, 1 + day));
+}
+
+/** Every day that has begun before the span ends. */
+export function daysOfSpan({ start, finish }: TimeSpan): Period[] {
+  const day = (step: number) => new Date(start.getFullYear(), start.getMonth(), start.getDate() + step);
+  let count = 0;
+  while (day(count) < finish) count++;
+  return steps(count, day);
+}
+
+/** The day of a date. */
+export function dayOf(date: Date): Period {
+  const day = (step: number) => toSeconds(new Date(date.getFullYear(), date.getMonth(), date.getDate() + step));
+  return [day(0), day(1)];
+}
+
+export const secondsOf = ({ start, finish }: TimeSpan): Period => [toSeconds(start), toSeconds(finish)];
+
+interface Series<K extends string> {
+  /** Aggregates by the name that each has in the answer. */
+  columns: Record<K, string>;
+  /** The table whose rows have a date, and that date; the entries if not given. */
+  dated?: [table: string, column: string];
+  /** What follows: joins, and conditions after WHERE. */
+  rest: string;
+  /** For the marks ?2, ?3 and so on. */
+  values?: readonly Binding[];
+}
+
+/** One row for each period in their order, from one statement; where a period has nothing, all is 0. */
+export async function eachPeriod<K extends string>(
+  db: Database,
+  periods: readonly Period[],
+  { columns, dated: [table, column] = ['entries', 'start'], rest, values = [] }: Series<K>,
+): Promise<Record<K, number>[]> {
+  const names = Object.keys(columns) as K[];
+  const { rows } = await db.query(
+    `SELECT period.key, ${names.map((name) => columns[name]).join(', ')}
+     FROM json_each(?1) AS period
+     CROSS JOIN ${table} ON ${table}.${column} >= period.value ->> 0 AND ${table}.${column} < period.value ->> 1
+     ${rest} GROUP BY period.key`,
+    [JSON.stringify(periods), ...values],
+  );
+  const found = new Map(rows.map(([period, ...cells]) => [period, cells]));
+  return periods.map((_, period) => {
+    const cells = found.get(period);
+    return Object.fromEntries(names.map((name, i) => [name, Number(cells?.[i]) || 0])) as Record<K, number>;
+  });
+}
