@@ -11,7 +11,7 @@ export interface Services {}
 
 const services: Partial<Services> = {};
 
-export function provide<K extends keyof Services>(name: K, service: Services[K]): Services[K] {
+export function provide<K extends keyof Services, S extends Services[K]>(name: K, service: S): S {
   services[name] = service;
   return service;
 }

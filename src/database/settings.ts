@@ -36,6 +36,13 @@ export interface HolidayData {
   type: number;
 }
 
+/** A rate of value-added tax, as a fraction, and its period in whole seconds. */
+export interface VatRange {
+  start: number;
+  finish: number;
+  vat: number;
+}
+
 export const settings = {
   loadUserSettings(this: Database, defaults: SettingDefaults): Promise<Map<string, UserSetting>> {
     return loadSettings(this, UserSetting, defaults);
@@ -53,6 +60,18 @@ export const settings = {
         query: `INSERT INTO holidays (name, start, finish, type)
           SELECT value ->> 'name', value ->> 'start', value ->> 'finish', value ->> 'type' FROM json_each(?)`,
         values: [JSON.stringify(holidays)],
+      },
+    ]);
+  },
+
+  /** Puts these rates in the place of the stored ones. */
+  replaceVats(this: Database, ranges: readonly VatRange[]): Promise<void> {
+    return this.run([
+      'DELETE FROM vats',
+      {
+        query: `INSERT INTO vats (start, finish, vat)
+          SELECT value ->> 'start', value ->> 'finish', value ->> 'vat' FROM json_each(?)`,
+        values: [JSON.stringify(ranges)],
       },
     ]);
   },

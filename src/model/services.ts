@@ -1,3 +1,4 @@
+import type { UserSettingKey, UserSettings } from '../core/userSettings';
 import type { CalendarItem } from './CalendarItem';
 import type { Charge } from './Charge';
 import type { Lecture } from './Lecture';
@@ -49,7 +50,7 @@ export interface ClientsForRecords {
 }
 
 export interface SettingsForRecords {
-  getUserSetting(key: string): string | number | undefined;
+  getUserSetting<K extends UserSettingKey>(key: K): UserSettings[K];
 }
 
 declare module '../core/services' {

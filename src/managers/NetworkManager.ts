@@ -1,0 +1,35 @@
+import { request } from '../core/http';
+import { provide } from '../core/services';
+import { Manager } from './Manager';
+
+const PATIENCE = 5000;
+
+/** Knows whether the device is online. */
+export class NetworkManager extends Manager {
+  /** What the last look at the server told. */
+  isOnlineResult = false;
+
+  /** What the device itself says, at once: false is certain, true only means that a request is worth trying. */
+  isOnline(): boolean {
+    return navigator.onLine;
+  }
+
+  /** Makes certain, by asking the server. */
+  async checkIsOnline(): Promise<boolean> {
+    this.isOnlineResult =
+      this.isOnline() &&
+      (await request('online', { timeout: PATIENCE }).then(
+        () => true,
+        () => false,
+      ));
+    return this.isOnlineResult;
+  }
+}
+
+declare module '../core/services' {
+  interface Services {
+    NetworkManager: NetworkManager;
+  }
+}
+
+export const networkManager = provide('NetworkManager', new NetworkManager());
