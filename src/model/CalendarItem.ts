@@ -178,6 +178,7 @@ export interface CalendarItem extends Model {
   getMeetingTextForCalendar?(): string;
   getLectureTextForCalendar?(): string;
   getClientTextForCalendar?(): string;
+  getSupplierTextForCalendar?(): string;
   getTestOtherStudentsTextForCalendar?(): string;
   getOtherStudentTextForCalendar?(): DetailValue;
   getTeacherOtherStudentTextForCalendar?(): string;

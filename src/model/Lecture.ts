@@ -79,7 +79,7 @@ export class Lecture
 
   getPaymentsTextForCalendar(): string {
     const invoice = this.#getInvoice();
-    return invoice ? `חשבונית (${invoice.legacy_invoiceNumber || invoice.getInvoiceNumber()})` : '';
+    return invoice ? `חשבונית (${invoice.legacy_invoiceNumber || invoice.invoiceNumber})` : '';
   }
 
   getOriginalPrinted(): string {

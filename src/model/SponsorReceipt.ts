@@ -1,17 +1,52 @@
 import { belongsTo, hasOne } from '../data/associations';
 import { int } from '../data/fields';
 import { record } from '../data/Model';
+import { DocumentLink } from './DocumentLink';
+import { loaded } from './EntryItem';
 import { Receipt } from './Receipt';
 import { Sponsor } from './Sponsor';
 
-export class SponsorReceipt extends record('SponsorReceipt', 'sponsorReceipts', {
-  receiptId: int(),
-  sponsorId: int(),
-}) {
+export class SponsorReceipt extends record(
+  'SponsorReceipt',
+  'sponsorReceipts',
+  {
+    receiptId: int(),
+    sponsorId: int(),
+  },
+  DocumentLink,
+) {
   static readonly associations = {
     sponsor: belongsTo(() => Sponsor, 'sponsorId'),
     receipt: hasOne(() => Receipt, 'receiptId'),
   };
   declare sponsor?: Sponsor;
   declare receipt?: Receipt;
+
+  getDocument(): Receipt {
+    return loaded(this, this.receipt, 'receipt');
+  }
+
+  getReceipt(): Receipt {
+    return this.getDocument();
+  }
+
+  setReceiptNumber(receiptNumber: number): void {
+    this.getDocument().receiptNumber = receiptNumber;
+  }
+
+  getShortEntryTypeString(): string {
+    return 'קב';
+  }
+
+  getEntryTypeString(): string {
+    return 'קבלה';
+  }
+
+  getEntryTypeStringForStudentCard(): string {
+    return this.getEntryTypeString();
+  }
+
+  toStringForDaily(): string {
+    return this.getDocument().describeForDaily(`, ${this.sponsor?.getFormattedName() ?? ''}`);
+  }
 }

@@ -99,4 +99,9 @@ export class Student extends record(
   doesStudentHaveFilesWithDefaultVehicleId(vehicleIds: readonly number[]): boolean {
     return this.files.records.some(({ defaultVehicleId }) => vehicleIds.includes(defaultVehicleId));
   }
+
+  /** The mark stands while the registration fees are open. */
+  getTextForCalendar(): string {
+    return `${this.getFormattedName()}${this.registrationFees ? '' : '!'}`;
+  }
 }

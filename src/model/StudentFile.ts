@@ -71,17 +71,16 @@ export class StudentFile extends record('StudentFile', 'studentFiles', {
   /** The documents of the course that expire soon, have expired or were never handed in. */
   getExpiredDates(): ExpiredDate[] {
     const settings = service('SettingsManager');
-    const numberOf = (key: string) => Number(settings.getUserSetting(key)) || 0;
     const expired: ExpiredDate[] = [];
     for (const [name, seconds] of this.#getDocumentDates()) {
-      const notice = numberOf(`notify${capitalize(name)}ExpiredInDays`);
+      const notice = settings.getUserSetting(`notify${capitalize(name)}ExpiredInDays`);
       if (notice <= 0) continue;
       if (!seconds) {
         expired.push({ name });
         continue;
       }
       const date = fromSeconds(seconds);
-      const expiryDate = addMonths(date, numberOf(`${name}ValidityInMonths`));
+      const expiryDate = addMonths(date, settings.getUserSetting(`${name}ValidityInMonths`));
       const diff = countDays(new Date(), expiryDate);
       if (diff <= notice) expired.push({ name, date, expiryDate, diff });
     }

@@ -50,8 +50,7 @@ export abstract class StudentKind extends EntryItem {
   }
 
   getStudentTextForCalendar(): string {
-    const student = this.getStudent();
-    return student ? `${student.getFormattedName()}${student.registrationFees ? '' : '!'}` : '';
+    return this.getStudent()?.getTextForCalendar() ?? '';
   }
 
   getTeacherTextForCalendar(): string {

@@ -1,17 +1,29 @@
+import { service } from '../core/services';
 import { belongsTo, hasOne } from '../data/associations';
 import { int } from '../data/fields';
 import { record } from '../data/Model';
+import type { CalendarItem, IconDetailField, TapObject } from './CalendarItem';
+import { loaded } from './EntryItem';
 import { Receipt } from './Receipt';
 import { Student } from './Student';
+import { StudentDocument } from './StudentDocument';
 import { Teacher } from './Teacher';
 import { Vehicle } from './Vehicle';
 
-export class StudentReceipt extends record('StudentReceipt', 'studentReceipts', {
-  receiptId: int(),
-  studentId: int(),
-  vehicleId: int(),
-  teacherId: int(),
-}) {
+export class StudentReceipt
+  extends record(
+    'StudentReceipt',
+    'studentReceipts',
+    {
+      receiptId: int(),
+      studentId: int(),
+      vehicleId: int(),
+      teacherId: int(),
+    },
+    StudentDocument,
+  )
+  implements CalendarItem
+{
   static readonly associations = {
     student: belongsTo(() => Student, 'studentId'),
     vehicle: hasOne(() => Vehicle, 'vehicleId', { shared: true }),
@@ -22,4 +34,61 @@ export class StudentReceipt extends record('StudentReceipt', 'studentReceipts', 
   declare vehicle?: Vehicle;
   declare receipt?: Receipt;
   declare teacher?: Teacher;
+
+  static getManager() {
+    return service('ReceiptsManager');
+  }
+
+  getManager() {
+    return StudentReceipt.getManager();
+  }
+
+  getDocument(): Receipt {
+    return loaded(this, this.receipt, 'receipt');
+  }
+
+  getReceipt(): Receipt {
+    return this.getDocument();
+  }
+
+  setReceiptNumber(receiptNumber: number): void {
+    this.getDocument().receiptNumber = receiptNumber;
+  }
+
+  getEntryTypeString(): string {
+    return this.getSum() > 0 ? 'קבלה' : 'קבלה-ז';
+  }
+
+  getEntryTypeStringForStudentCard(): string {
+    return this.getEntryTypeString();
+  }
+
+  getShortEntryTypeString(): string {
+    return 'קב';
+  }
+
+  getLabelTextForNewCalendar(): string {
+    return this.getSum() < 0 ? 'ק.ז.' : 'ק.';
+  }
+
+  getPaymentsTextForCalendar(): string {
+    const receipt = this.getDocument();
+    return `${receipt.getPaymentsTextForCalendar()} (${receipt.receiptNumber})`;
+  }
+
+  getFieldsForIconDetailPanel(): IconDetailField[] {
+    return this.listDetails('getObjectToFireForReceiptTap');
+  }
+
+  getFieldsForNewIconDetailPanel(): IconDetailField[] {
+    return this.listNewDetails([
+      { icon: 'Classroom', name: 'teacher', modelField: 'teacherTextForCalendar' },
+      { icon: 'Driver', modelField: 'studentTextForCalendar' },
+      { icon: 'Shekel', modelField: 'priceTextForCalendar' },
+    ]);
+  }
+
+  getObjectToFireForReceiptTap(): TapObject {
+    return { event: 'StudentReceiptTapped', recordId: this.id };
+  }
 }

@@ -1,3 +1,4 @@
+import { service } from '../core/services';
 import { belongsTo, hasOne } from '../data/associations';
 import { int } from '../data/fields';
 import { record } from '../data/Model';
@@ -14,4 +15,8 @@ export class TestOtherStudentsIncome extends record('TestOtherStudentsIncome', '
   };
   declare testOtherStudents?: TestOtherStudents;
   declare income?: Income;
+
+  static getManager() {
+    return service('IncomesManager');
+  }
 }

@@ -1,0 +1,40 @@
+import { DocumentLink } from './DocumentLink';
+import { loaded } from './EntryItem';
+import type { Invoice } from './Invoice';
+
+/** What sponsors' and clients' invoices have in common: they are issued without a receipt. */
+export abstract class InvoiceLink extends DocumentLink {
+  declare invoice?: Invoice;
+
+  getDocument(): Invoice {
+    return loaded(this, this.invoice, 'invoice');
+  }
+
+  getInvoiceNumber(): string {
+    return this.getDocument().getDocumentNumber();
+  }
+
+  setInvoiceNumber(invoiceNumber: number): void {
+    this.getDocument().invoiceNumber = invoiceNumber;
+  }
+
+  getReceiptId(): number {
+    return this.getDocument().receiptId;
+  }
+
+  getInvoiceId(): number {
+    return this.getDocument().id;
+  }
+
+  getImpactOnBalance(): 0 | 1 {
+    return this.getEntry().isCompleteOrCancelledCharged() ? 1 : 0;
+  }
+
+  canEntryBeCancelled(): Promise<boolean> {
+    return this.getDocument().canBeCancelled();
+  }
+
+  getShortEntryTypeString(): string {
+    return this.getDocument().isInvoiceAndReceipt() ? 'ח/ק' : 'ח';
+  }
+}

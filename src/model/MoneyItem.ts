@@ -1,0 +1,62 @@
+import { formatDate } from '../core/formatDate';
+import { roundToCents } from '../core/money';
+import type { IconDetailField, TapMember } from './CalendarItem';
+import { EntryOwner } from './EntryItem';
+import type { Invoice } from './Invoice';
+import type { Receipt } from './Receipt';
+
+/** What incomes and expenses have in common: a moment, and one document that backs them. */
+export abstract class MoneyItem extends EntryOwner {
+  declare vehicleId: number;
+
+  protected abstract getInvoices(): (Invoice | undefined)[];
+  protected abstract getReceipts(): (Receipt | undefined)[];
+  abstract getLabelTextForNewCalendar(): string;
+
+  /** The sum of the documents; that of an invoice-receipt is its receipt's. */
+  getSum(): number {
+    const documents = [...this.getInvoices().map((invoice) => invoice?.receipt ?? invoice), ...this.getReceipts()];
+    return roundToCents(documents.reduce((sum, document) => sum + (document?.getSum() ?? 0), 0));
+  }
+
+  getVehicleId(): number {
+    return this.vehicleId;
+  }
+
+  doesHaveDuration(): boolean {
+    return false;
+  }
+
+  canEntryBeComplete(): boolean {
+    return false;
+  }
+
+  canEntryBeCompleteAndMoney(): boolean {
+    return false;
+  }
+
+  canEntryBeCancelledAndCharged(): boolean {
+    return false;
+  }
+
+  protected getTextWithTime(text: string): string {
+    return `${formatDate(this.getEntry().start, 'H:i')} ${text}`;
+  }
+
+  protected listDetails(icon: string, tapMember: TapMember, partner: IconDetailField): IconDetailField[] {
+    return [
+      { icon, label: 'זמן', modelField: 'labelTextForCalendar', modelFuncName: tapMember },
+      { icon: 'Shekel', label: 'סכום', modelField: 'sum' },
+      partner,
+    ];
+  }
+
+  protected listNewDetails(icon: string, partner: IconDetailField): IconDetailField[] {
+    return [
+      { icon: this.getEntry().getStatusIconCls(), name: 'status' },
+      { icon, name: 'labelText', modelField: 'labelTextForNewCalendar' },
+      { icon: 'Shekel', modelField: 'sum' },
+      partner,
+    ];
+  }
+}
