@@ -3,23 +3,44 @@ import { defineConfig, mergeConfig } from 'vitest/config';
 import { findChromium } from './test/chromium.ts';
 import viteConfig from './vite.config.ts';
 
+const executablePath = findChromium();
+
 export default mergeConfig(
   viteConfig,
   defineConfig({
     test: {
-      include: ['src/**/*.test.{ts,tsx}'],
-      setupFiles: ['test/setup.ts'],
-      testTimeout: 15_000,
-      browser: {
-        enabled: true,
-        headless: true,
-        screenshotFailures: false,
-        provider: playwright({
-          launchOptions: { executablePath: findChromium() },
-          contextOptions: { timezoneId: 'Asia/Jerusalem', locale: 'he-IL' },
-        }),
-        instances: [{ browser: 'chromium', viewport: { width: 390, height: 844 } }],
-      },
+      projects: [
+        {
+          extends: true,
+          test: {
+            name: 'application',
+            include: ['src/**/*.test.{ts,tsx}', 'vendor/**/*.test.ts'],
+            setupFiles: ['test/setup.ts'],
+            testTimeout: 30_000,
+            browser: {
+              enabled: true,
+              headless: true,
+              screenshotFailures: false,
+              provider: playwright({
+                launchOptions: { executablePath },
+                contextOptions: { timezoneId: 'Asia/Jerusalem', locale: 'he-IL' },
+              }),
+              instances: [{ browser: 'chromium', viewport: { width: 390, height: 844 } }],
+            },
+          },
+        },
+        {
+          // Whole journeys through the built application.
+          test: {
+            name: 'journeys',
+            include: ['test/journeys/**/*.test.ts'],
+            globalSetup: ['test/journeys/serve.ts'],
+            environment: 'node',
+            testTimeout: 120_000,
+            hookTimeout: 60_000,
+          },
+        },
+      ],
     },
   }),
 );

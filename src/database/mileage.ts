@@ -1,7 +1,7 @@
 import { toSeconds } from '../core/DateUtils';
 import type { TimeSpan } from '../core/TimeSpan';
 import type { LoadConfig } from '../data/loadConfig';
-import { VehicleMileageEntry } from '../model/VehicleMileageEntry';
+import type { VehicleMileageEntry } from '../model/VehicleMileageEntry';
 import type { RecordStore } from '../platform/RecordStore';
 import type { Database } from './Database';
 import { among } from './loads';
@@ -82,8 +82,9 @@ export const mileage = {
   async loadMonthlyMileageEntries(this: Database, month: Date, vehicleId: number): Promise<DayOfMileage[]> {
     const days = await eachPeriod(this, daysOfMonth(month), {
       columns: { startKm: 'min(startKm)', endKm: 'max(max(startKm, endKm))', kilometres: KILOMETRES },
-      dated: [VehicleMileageEntry.table, 'date'],
-      rest: 'WHERE vehicleId = ?2 AND isDeleted IS NOT 1',
+      from: 'vehicleMileageEntries',
+      date: 'date',
+      where: 'vehicleId = ?2 AND isDeleted IS NOT 1',
       values: [vehicleId],
     });
     return days.map((ridden, index) => ({ day: index + 1, ...ridden }));

@@ -38,10 +38,11 @@ export const secondsOf = ({ start, finish }: TimeSpan): Period => [toSeconds(sta
 interface Series<K extends string> {
   /** Aggregates by the name that each has in the answer. */
   columns: Record<K, string>;
-  /** The table whose rows have a date, and that date; the entries if not given. */
-  dated?: [table: string, column: string];
-  /** What follows: joins, and conditions after WHERE. */
-  rest: string;
+  /** The tables to read, joined. */
+  from: string;
+  /** The column that says when; the entry's start if not given. */
+  date?: string;
+  where: string;
   /** For the marks ?2, ?3 and so on. */
   values?: readonly Binding[];
 }
@@ -50,14 +51,14 @@ interface Series<K extends string> {
 export async function eachPeriod<K extends string>(
   db: Database,
   periods: readonly Period[],
-  { columns, dated: [table, column] = ['entries', 'start'], rest, values = [] }: Series<K>,
+  { columns, from, date = 'entries.start', where, values = [] }: Series<K>,
 ): Promise<Record<K, number>[]> {
   const names = Object.keys(columns) as K[];
   const { rows } = await db.query(
     `SELECT period.key, ${names.map((name) => columns[name]).join(', ')}
-     FROM json_each(?1) AS period
-     CROSS JOIN ${table} ON ${table}.${column} >= period.value ->> 0 AND ${table}.${column} < period.value ->> 1
-     ${rest} GROUP BY period.key`,
+     FROM json_each(?1) AS period CROSS JOIN ${from}
+     WHERE ${date} >= period.value ->> 0 AND ${date} < period.value ->> 1 AND ${where}
+     GROUP BY period.key`,
     [JSON.stringify(periods), ...values],
   );
   const found = new Map(rows.map(([period, ...cells]) => [period, cells]));

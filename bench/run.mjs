@@ -1,0 +1,35 @@
+// Runs the benchmarks in Chromium: `npm run bench`, or `npm run bench -- NAME` for one of them.
+import { chromium } from 'playwright-core';
+import { createServer } from 'vite';
+
+const wanted = process.argv[2] ?? '';
+
+const server = await createServer({ root: process.cwd(), server: { port: 0 }, logLevel: 'error' });
+await server.listen();
+const { findChromium } = await server.ssrLoadModule('/test/chromium.ts');
+const browser = await chromium.launch({ executablePath: findChromium() });
+let failed = false;
+try {
+  const context = await browser.newContext({ timezoneId: 'Asia/Jerusalem', locale: 'he-IL' });
+  const page = await context.newPage();
+  page.on('console', (message) => message.type() === 'error' && console.error(message.text()));
+  page.on('pageerror', (error) => console.error(error));
+  page.setDefaultTimeout(0);
+  await page.goto(`${server.resolvedUrls.local[0]}bench/index.html`);
+  await page.waitForFunction(() => 'names' in globalThis);
+  const names = (await page.evaluate(() => globalThis.names)).filter((name) => name.includes(wanted));
+  if (!names.length) throw new Error(`There is no benchmark "${wanted}"`);
+  for (const name of names) {
+    for (const { name: figure, ratio, limit, note } of await page.evaluate((name) => globalThis.measure(name), name)) {
+      console.info(`${figure}: ${ratio.toFixed(2)} (limit ${limit})${note ? ` ${note}` : ''}`);
+      if (!(ratio <= limit)) failed = true;
+    }
+  }
+} finally {
+  await browser.close();
+  await server.close();
+}
+if (failed) {
+  console.error('A figure is over its limit.');
+  process.exit(1);
+}

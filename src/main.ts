@@ -1,0 +1,17 @@
+import './platform/ui/base.css';
+import { registerSW } from 'virtual:pwa-register';
+import { Application } from './Application';
+import { holdTheOnlyWindow } from './platform/onlyWindow';
+import { confirm } from './platform/ui/messageBox';
+
+const reload = registerSW({
+  onNeedRefresh: async () => {
+    const question = 'This application has just successfully been updated to the latest version. Reload now?';
+    if (await confirm('Application Update', question)) await reload();
+  },
+});
+
+const loading = document.getElementById('appLoadingIndicator');
+await holdTheOnlyWindow();
+loading?.remove();
+await new Application(() => {}).start();

@@ -1,0 +1,5 @@
+import { Manager } from './Manager';
+
+export class AgreementsManager extends Manager {}
+
+export const agreementsManager = new AgreementsManager();

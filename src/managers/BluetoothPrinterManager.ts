@@ -1,0 +1,5 @@
+import { Manager } from './Manager';
+
+export class BluetoothPrinterManager extends Manager {}
+
+export const bluetoothPrinterManager = new BluetoothPrinterManager();

@@ -1,0 +1,5 @@
+import { Manager } from './Manager';
+
+export class ChargesManager extends Manager {}
+
+export const chargesManager = new ChargesManager();

@@ -1,0 +1,5 @@
+import { Manager } from './Manager';
+
+export class ClientsManager extends Manager {}
+
+export const clientsManager = new ClientsManager();

@@ -1,0 +1,5 @@
+import { Manager } from './Manager';
+
+export class ExpiredDatesManager extends Manager {}
+
+export const expiredDatesManager = new ExpiredDatesManager();

@@ -1,0 +1,5 @@
+import { Manager } from './Manager';
+
+export class HolidaysManager extends Manager {}
+
+export const holidaysManager = new HolidaysManager();

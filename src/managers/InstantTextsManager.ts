@@ -1,0 +1,5 @@
+import { Manager } from './Manager';
+
+export class InstantTextsManager extends Manager {}
+
+export const instantTextsManager = new InstantTextsManager();

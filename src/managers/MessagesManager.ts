@@ -1,0 +1,5 @@
+import { Manager } from './Manager';
+
+export class MessagesManager extends Manager {}
+
+export const messagesManager = new MessagesManager();

@@ -1,0 +1,5 @@
+import { Manager } from './Manager';
+
+export class ReportsManager extends Manager {}
+
+export const reportsManager = new ReportsManager();

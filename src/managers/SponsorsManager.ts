@@ -1,0 +1,5 @@
+import { Manager } from './Manager';
+
+export class SponsorsManager extends Manager {}
+
+export const sponsorsManager = new SponsorsManager();

@@ -1,0 +1,5 @@
+import { Manager } from './Manager';
+
+export class StudentTasksManager extends Manager {}
+
+export const studentTasksManager = new StudentTasksManager();

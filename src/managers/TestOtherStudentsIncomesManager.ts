@@ -1,0 +1,5 @@
+import { Manager } from './Manager';
+
+export class TestOtherStudentsIncomesManager extends Manager {}
+
+export const testOtherStudentsIncomesManager = new TestOtherStudentsIncomesManager();

@@ -1,0 +1,5 @@
+import { Manager } from './Manager';
+
+export class TestsManager extends Manager {}
+
+export const testsManager = new TestsManager();

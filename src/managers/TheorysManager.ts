@@ -1,0 +1,5 @@
+import { Manager } from './Manager';
+
+export class TheorysManager extends Manager {}
+
+export const theorysManager = new TheorysManager();

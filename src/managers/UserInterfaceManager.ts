@@ -1,0 +1,5 @@
+import { Manager } from './Manager';
+
+export class UserInterfaceManager extends Manager {}
+
+export const userInterfaceManager = new UserInterfaceManager();

@@ -1,0 +1,30 @@
+import { type Browser, type BrowserContext, chromium, type Page } from 'playwright-core';
+import { afterAll, beforeAll, inject } from 'vitest';
+import { findChromium } from '../chromium.ts';
+
+let browser: Browser;
+const contexts: BrowserContext[] = [];
+
+/** Call once in a file of journeys. */
+export function useBrowser(): void {
+  beforeAll(async () => {
+    browser = await chromium.launch({ executablePath: findChromium() });
+  });
+  afterAll(() => browser.close());
+}
+
+/** A teacher with a phone of their own, on which nothing has been installed yet. */
+export async function newTeacher(options: { tablet?: boolean } = {}): Promise<{ page: Page; context: BrowserContext }> {
+  const context = await browser.newContext({
+    baseURL: inject('address'),
+    locale: 'he-IL',
+    timezoneId: 'Asia/Jerusalem',
+    viewport: options.tablet ? { width: 1024, height: 768 } : { width: 390, height: 844 },
+    hasTouch: true,
+    isMobile: true,
+  });
+  contexts.push(context);
+  const page = await context.newPage();
+  page.on('pageerror', (error) => console.error('On the page:', error));
+  return { page, context };
+}
