@@ -43,9 +43,9 @@ async function addTaskDescriptions(sql: Sql) {
   await sql.run(["UPDATE licenseTasks SET descriptionHtml = ''", ...describeTasks]);
 }
 
-const lessonsWith = (condition: string) => `(
-  SELECT lessons._ROWID_ FROM lessons JOIN studentEntries ON studentEntries._ROWID_ = lessons.studentEntryId
-  WHERE ${condition}
+const ofLessonWith = (condition: string) => `EXISTS (
+  SELECT 1 FROM lessons JOIN studentEntries ON studentEntries._ROWID_ = lessons.studentEntryId
+  WHERE lessons._ROWID_ = cache_Lessons._ROWID_ AND ${condition}
 )`;
 
 const updateLessonCache = (sql: Sql, progress: Progress, update: string) =>
@@ -61,7 +61,7 @@ const renewLessonsWithPlace = (sql: Sql, progress: Progress) =>
        (SELECT ${calendarSnapshot('pickupPlaceId')} FROM ${lessonsInCalendar}
         WHERE lessons._ROWID_ = cache_Lessons._ROWID_),
        calendarJson)
-     WHERE _ROWID_ IN ${lessonsWith('pickupPlaceId > 0')}`,
+     WHERE ${ofLessonWith('pickupPlaceId > 0')}`,
   );
 
 const addInvoiceToLessons = (studentInvoice: string) => (sql: Sql, progress: Progress) =>
@@ -76,7 +76,7 @@ const addInvoiceToLessons = (studentInvoice: string) => (sql: Sql, progress: Pro
         JOIN invoices ON invoices._ROWID_ = studentInvoices.invoiceId
         WHERE lessons._ROWID_ = cache_Lessons._ROWID_),
        calendarJson)
-     WHERE json_valid(calendarJson) AND _ROWID_ IN ${lessonsWith('studentInvoiceId > 0')}`,
+     WHERE json_valid(calendarJson) AND ${ofLessonWith('studentInvoiceId > 0')}`,
   );
 
 async function createStudentInvoiceCache(sql: Sql, progress: Progress) {
@@ -114,7 +114,7 @@ async function dropNamelessPlaces(sql: Sql, progress: Progress) {
     progress,
     `calendarJson = json_remove(
        json_set(calendarJson, '$.StudentEntry.pickupPlaceId', 0), '$.StudentEntry.Place')
-     WHERE json_valid(calendarJson) AND _ROWID_ IN ${lessonsWith(`pickupPlaceId IN ${nameless}`)}`,
+     WHERE json_valid(calendarJson) AND ${ofLessonWith(`pickupPlaceId IN ${nameless}`)}`,
   );
   await sql.run([
     `UPDATE students SET pickupPlaceId = 0 WHERE pickupPlaceId IN ${nameless}`,
