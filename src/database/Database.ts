@@ -9,13 +9,24 @@ import { holidays } from './holidays';
 import { importing } from './importing';
 import { loads } from './loads';
 import { mileage } from './mileage';
+import { moneyTotals } from './moneyTotals';
 import { opening } from './opening';
+import { partners } from './partners';
+import { payments } from './payments';
 import { prices } from './prices';
+import { reports } from './reports';
 import { repricing } from './repricing';
+import { series } from './series';
 import { settings } from './settings';
+import { sponsors } from './sponsors';
+import { studentQueries } from './studentQueries';
+import { studentReports } from './studentReports';
 import { teachers } from './teachers';
+import { testStatistics } from './testStatistics';
 import { texts } from './texts';
+import { vat } from './vat';
 import { vehicles } from './vehicles';
+import { workTotals } from './workTotals';
 
 /** The named operations, a file for each subject. */
 const operations = {
@@ -28,13 +39,24 @@ const operations = {
   ...importing,
   ...loads,
   ...mileage,
+  ...moneyTotals,
   ...opening,
+  ...partners,
+  ...payments,
   ...prices,
+  ...reports,
   ...repricing,
+  ...series,
   ...settings,
+  ...sponsors,
+  ...studentQueries,
+  ...studentReports,
   ...teachers,
+  ...testStatistics,
   ...texts,
+  ...vat,
   ...vehicles,
+  ...workTotals,
 };
 type Operations = typeof operations;
 

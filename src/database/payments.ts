@@ -1,0 +1,164 @@
+import { toSeconds } from '../core/DateUtils';
+import type { Database } from './Database';
+import { documentsOf, IN_PERIOD, IS_DONE, isAmong } from './documents';
+
+interface ChequeAccount {
+  bankId: number;
+  branch: number;
+  account: number;
+}
+
+interface Transfer {
+  bankId: number;
+  branch: number;
+  confirmation: number;
+}
+
+/** Receipts of one party, with those that an invoice carries. */
+const OF_STUDENT = `
+  SELECT receiptId FROM studentReceipts WHERE studentId = ?1
+  UNION SELECT invoices.receiptId FROM studentInvoices JOIN invoices ON invoices.rowid = studentInvoices.invoiceId
+    WHERE studentInvoices.studentId = ?1`;
+const OF_CLIENT = `
+  SELECT receiptId FROM incomes JOIN incomeReceipts ON incomeReceipts.incomeId = incomes.rowid WHERE clientId = ?1
+  UNION SELECT invoices.receiptId FROM incomes JOIN incomeInvoices ON incomeInvoices.incomeId = incomes.rowid
+    JOIN invoices ON invoices.rowid = incomeInvoices.invoiceId WHERE clientId = ?1`;
+
+type Latest<T> = (this: Database, partyId: number) => Promise<T | undefined>;
+
+/** How a party paid the last time, so that a new payment line need not be typed again. */
+function latest<T extends object>(table: string, receiptIds: string, ...columns: (keyof T & string)[]): Latest<T> {
+  const statement = `
+    SELECT ${columns.map((column) => `lines.${column}`).join(', ')} FROM ${table} AS lines
+    JOIN receipts ON receipts.rowid = lines.receiptId
+    JOIN entries ON entries.rowid = receipts.entryId AND entries.isDeleted IS NOT 1
+    WHERE lines.receiptId IN (${receiptIds}) AND lines.isDeleted IS NOT 1
+    ORDER BY entries.start DESC, lines.rowid DESC LIMIT 1`;
+  return async function (partyId) {
+    return (await this.executeQuery(statement, [partyId])).rows[0] as T | undefined;
+  };
+}
+
+interface ReceivedPayment {
+  /** The receipt's time in whole seconds. */
+  date: number;
+  receiptId: number;
+  description: string;
+  firstName: string;
+  lastName: string;
+  vehicleId: number;
+  teacherId: number;
+  sum: number;
+}
+
+const received = (source: string, receiptId: string, party: string, partyId: string, booked: string) => `
+  SELECT entries.start AS date, ${receiptId} AS receiptId, people.firstName, people.lastName, ${booked}
+  FROM ${source}
+  JOIN ${party} AS party ON party.rowid = owner.${partyId}
+  JOIN people ON people.rowid = party.personId
+  WHERE ${IN_PERIOD} AND ${IS_DONE}`;
+
+const ofThese = `AND ${isAmong('owner.vehicleId', '?4')} AND ${isAmong('owner.teacherId', '?5')}`;
+const BOOKED = 'owner.vehicleId AS vehicleId, owner.teacherId AS teacherId';
+
+const RECEIVED = [
+  `${received(documentsOf.student.receipts, 'receipts.rowid', 'students', 'studentId', BOOKED)} ${ofThese}`,
+  `${received(documentsOf.student.invoices, 'invoices.receiptId', 'students', 'studentId', BOOKED)} ${ofThese}`,
+  `${received(documentsOf.income.receipts, 'receipts.rowid', 'clients', 'clientId', BOOKED)} ${ofThese}`,
+  `${received(documentsOf.income.invoices, 'invoices.receiptId', 'clients', 'clientId', BOOKED)} ${ofThese}`,
+  `${received(documentsOf.sponsor.receipts, 'receipts.rowid', 'sponsors', 'sponsorId', '0, 0')} AND ?3`,
+].join(' UNION ALL ');
+
+type InPeriod<T> = (
+  this: Database,
+  from: Date,
+  to: Date,
+  includeSponsors: boolean,
+  vehicleIds: readonly number[],
+  teacherIds: readonly number[],
+) => Promise<(ReceivedPayment & T)[]>;
+
+/** The payment lines of one means, oldest first. Sponsors pay for no vehicle or teacher. */
+function inPeriod<T extends object>(table: string, ...columns: (keyof T & string)[]): InPeriod<T> {
+  const statement = `
+    SELECT date, documents.receiptId, coalesce(receipts.description, '') AS description, firstName, lastName, vehicleId,
+      teacherId, ${['sum', ...columns].map((column) => `lines.${column}`).join(', ')}
+    FROM (${RECEIVED}) AS documents
+    JOIN receipts ON receipts.rowid = documents.receiptId
+    JOIN ${table} AS lines ON lines.receiptId = documents.receiptId AND lines.isDeleted IS NOT 1
+    ORDER BY date, lines.rowid`;
+  return async function (from, to, includeSponsors, vehicleIds, teacherIds) {
+    const values = [toSeconds(from), toSeconds(to), includeSponsors, vehicleIds, teacherIds];
+    return (await this.executeQuery(statement, values)).rows as unknown as (ReceivedPayment & T)[];
+  };
+}
+
+export const payments = {
+  loadDetailsLatestChequePaymentForStudent: latest<ChequeAccount>(
+    'chequePayments',
+    OF_STUDENT,
+    'bankId',
+    'branch',
+    'account',
+  ),
+  loadDetailsLatestChequePaymentForClient: latest<ChequeAccount>(
+    'chequePayments',
+    OF_CLIENT,
+    'bankId',
+    'branch',
+    'account',
+  ),
+  loadDetailsLatestTransferPaymentForStudent: latest<Transfer>(
+    'transferPayments',
+    OF_STUDENT,
+    'bankId',
+    'branch',
+    'confirmation',
+  ),
+  loadDetailsLatestTransferPaymentForClient: latest<Transfer>(
+    'transferPayments',
+    OF_CLIENT,
+    'bankId',
+    'branch',
+    'confirmation',
+  ),
+  loadDetailsLatestAppPaymentForStudent: latest<{ applicationName: string }>(
+    'appPayments',
+    OF_STUDENT,
+    'applicationName',
+  ),
+  loadDetailsLatestAppPaymentForClient: latest<{ applicationName: string }>(
+    'appPayments',
+    OF_CLIENT,
+    'applicationName',
+  ),
+
+  /** The account into which an application paid the last time, whoever it was. */
+  async loadDetailsLatestAppPayment(this: Database): Promise<{ account: number } | undefined> {
+    const [account] = await this.values(
+      'SELECT account FROM appPayments WHERE isDeleted IS NOT 1 ORDER BY rowid DESC LIMIT 1',
+    );
+    return account === undefined ? undefined : { account };
+  },
+
+  loadChequePaymentsByTimespan: inPeriod<ChequeAccount & { number: number; redemption: number }>(
+    'chequePayments',
+    'bankId',
+    'branch',
+    'account',
+    'number',
+    'redemption',
+  ),
+  loadCreditPaymentsByTimespan: inPeriod<{
+    confirmationNumber: number;
+    confirmingPerson: string;
+    redemptionDate: number;
+  }>('creditPayments', 'confirmationNumber', 'confirmingPerson', 'redemptionDate'),
+  loadAppPaymentsByTimespan: inPeriod<{ confirmationNumber: number; account: number; applicationName: string }>(
+    'appPayments',
+    'confirmationNumber',
+    'account',
+    'applicationName',
+  ),
+  loadBarterPaymentsByTimespan: inPeriod('barterPayments'),
+};

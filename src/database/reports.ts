@@ -1,0 +1,149 @@
+import { toSeconds } from '../core/DateUtils';
+import type { TimeSpan } from '../core/TimeSpan';
+import type { Value } from '../platform/sqlite/protocol';
+import type { Database } from './Database';
+import { EXPENSES_WITH_DOCUMENT, entriesWith, IN_PERIOD, IS_DONE, isAmong } from './documents';
+import { secondsOf } from './periods';
+
+type Ids = readonly number[];
+
+export interface TestReportRow {
+  testId: number;
+  /** Whole seconds. */
+  date: number;
+  status: number;
+  passed: number;
+  student: string;
+  idNum: number;
+  cellPhone: string;
+  teacher: string;
+  vehicle: string;
+  license: string;
+  /** The examiner of a driving test, the professional manager of an internal one. */
+  tester: string;
+  price: number;
+  comments: string;
+}
+
+export interface ExpenseReportLeaf {
+  expenseId: number;
+  date: number;
+  comment: string;
+  /** The supplier's own number for the document. */
+  manualNumber: string;
+  quantity: number;
+  sum: number;
+  hasInvoice: number;
+  vehicle: string;
+  teacher: string;
+}
+
+export interface ExpenseReportSupplier {
+  firstName: string;
+  lastName: string;
+  children: ExpenseReportLeaf[];
+}
+
+export interface ExpenseReportType {
+  name: string;
+  children: ExpenseReportSupplier[];
+}
+
+const nameOf = (person: string) => `trim(coalesce(${person}.firstName, '') || ' ' || coalesce(${person}.lastName, ''))`;
+const VEHICLE = "coalesce(nullif(vehicles.description, ''), vehicles.licensePlate, '')";
+
+const TESTS = `
+  SELECT tests.rowid AS testId, entries.start AS date, entries.status, passed, ${nameOf('people')} AS student,
+    coalesce(people.idNum, 0) AS idNum, coalesce(people.cellPhone, '') AS cellPhone, ${nameOf('teacherPeople')} AS teacher,
+    ${VEHICLE} AS vehicle, coalesce(licenses.name, '') AS license, ${nameOf('testerPeople')} AS tester,
+    round(max(coalesce(price, 0), 0), 2) AS price, coalesce(testerComments, '') AS comments
+  FROM ${entriesWith('tests')}
+  LEFT JOIN studentFiles ON studentFiles.rowid = studentEntries.studentFileId
+  LEFT JOIN students ON students.rowid = studentFiles.studentId
+  LEFT JOIN people ON people.rowid = students.personId
+  LEFT JOIN teachers ON teachers.rowid = studentEntries.teacherId
+  LEFT JOIN people AS teacherPeople ON teacherPeople.rowid = teachers.personId
+  LEFT JOIN vehicles ON vehicles.rowid = studentEntries.vehicleId
+  LEFT JOIN licenses ON licenses.rowid = vehicles.licenseId
+  LEFT JOIN testers ON testers.rowid = testerId
+  LEFT JOIN professionals ON professionals.rowid = teacherTesterId
+  LEFT JOIN people AS testerPeople
+    ON testerPeople.rowid = iif(isInternal = 1, professionals.personId, testers.personId)
+  WHERE ${isAmong('studentEntries.vehicleId', '?3')} AND ${isAmong('studentEntries.teacherId', '?4')}
+    AND ${IN_PERIOD} AND entries.isDeleted IS NOT 1 AND isInternal = ?5
+  ORDER BY entries.start`;
+
+const EXPENSES = `
+  SELECT coalesce(expenseTypes.name, ''), coalesce(people.firstName, ''), coalesce(people.lastName, ''),
+    owner.rowid AS expenseId, entries.start AS date, coalesce(entries.comment, '') AS comment,
+    coalesce(nullif(invoices.manualNumber, ''), receipts.manualNumber, '') AS manualNumber,
+    coalesce(owner.amount, 1) AS quantity, coalesce(invoices.sum, receipts.readonly_sum, 0) AS sum,
+    invoices.rowid IS NOT NULL AS hasInvoice, ${VEHICLE} AS vehicle, ${nameOf('teacherPeople')} AS teacher
+  FROM ${EXPENSES_WITH_DOCUMENT}
+  LEFT JOIN expenseTypes ON expenseTypes.rowid = owner.expenseTypeId
+  LEFT JOIN supplier ON supplier.rowid = owner.supplierId
+  LEFT JOIN people ON people.rowid = supplier.personId
+  LEFT JOIN vehicles ON vehicles.rowid = owner.vehicleId
+  LEFT JOIN teachers ON teachers.rowid = owner.teacherId
+  LEFT JOIN people AS teacherPeople ON teacherPeople.rowid = teachers.personId
+  WHERE ${IN_PERIOD} AND ${IS_DONE} AND (?3 IS NULL OR ${isAmong('owner.expenseTypeId', '?3')})
+  ORDER BY expenseTypes.orderIndex, owner.expenseTypeId, people.firstName, owner.supplierId, entries.start`;
+
+const EVER: readonly [number, number] = [0, Number.MAX_SAFE_INTEGER];
+
+async function loadTests(
+  db: Database,
+  vehicleIds: Ids,
+  teacherIds: Ids,
+  timeSpan: TimeSpan | null,
+  isInternal: 0 | 1,
+): Promise<TestReportRow[]> {
+  const period = timeSpan ? secondsOf(timeSpan) : EVER;
+  return (await db.executeQuery(TESTS, [...period, vehicleIds, teacherIds, isInternal]))
+    .rows as unknown as TestReportRow[];
+}
+
+/** The rows in groups that follow each other. */
+const groups = <R, K>(rows: readonly R[], key: (row: R) => K) => [...Map.groupBy(rows, key).values()];
+
+export const reports = {
+  /** Driving tests of chosen vehicles and teachers, over all time when no span is given. */
+  loadTestsForReport(
+    this: Database,
+    vehicleIds: Ids,
+    teacherIds: Ids,
+    timeSpan: TimeSpan | null,
+  ): Promise<TestReportRow[]> {
+    return loadTests(this, vehicleIds, teacherIds, timeSpan, 0);
+  },
+
+  loadInternalTestsForReport(
+    this: Database,
+    vehicleIds: Ids,
+    teacherIds: Ids,
+    timeSpan: TimeSpan | null,
+  ): Promise<TestReportRow[]> {
+    return loadTests(this, vehicleIds, teacherIds, timeSpan, 1);
+  },
+
+  /** Expenses by type and then by supplier; nothing when the period has none. */
+  async loadExpensesByExpenseTypeForReport(
+    this: Database,
+    expenseTypeIds: Ids | null,
+    from: Date,
+    to: Date,
+  ): Promise<ExpenseReportType[] | null> {
+    const { columns, rows } = await this.query(EXPENSES, [toSeconds(from), toSeconds(to), expenseTypeIds]);
+    if (!rows.length) return null;
+    const toLeaf = (row: readonly Value[]) =>
+      Object.fromEntries(columns.slice(3).map((name, i) => [name, row[i + 3]])) as unknown as ExpenseReportLeaf;
+    return groups(rows, ([type]) => type).map((ofType) => ({
+      name: String(ofType[0]![0]),
+      children: groups(ofType, ([, first, last]) => `${first}\n${last}`).map((ofSupplier) => ({
+        firstName: String(ofSupplier[0]![1]),
+        lastName: String(ofSupplier[0]![2]),
+        children: ofSupplier.map(toLeaf),
+      })),
+    }));
+  },
+};
