@@ -147,7 +147,6 @@ export interface CalendarItem extends Model {
   setPrinted?(): void;
   getInvoiceId?(): number;
   getReceiptId?(): number;
-  setInvoiceNumber?(invoiceNumber: number): void;
 
   /** For the one-day calendar's panel; only the level "high" gives all. */
   getFieldsForIconDetailPanel(detailLevel: string): IconDetailField[];

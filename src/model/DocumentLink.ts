@@ -1,13 +1,18 @@
 import type { Entry } from './Entry';
-import { EntryItem } from './EntryItem';
 import type { FinancialDocument } from './FinancialDocument';
+import { MoneyMoment } from './MoneyMoment';
+import type { Receipt } from './Receipt';
 
 /** Names whom a receipt or an invoice is for, and answers in the document's place. */
-export abstract class DocumentLink extends EntryItem {
+export abstract class DocumentLink extends MoneyMoment {
   abstract getDocument(): FinancialDocument;
 
   getEntry(): Entry {
     return this.getDocument().getEntry();
+  }
+
+  getReceipt(): Receipt | undefined {
+    return this.getDocument().getReceipt();
   }
 
   getSum(): number {
@@ -16,6 +21,14 @@ export abstract class DocumentLink extends EntryItem {
 
   getPrice(): number {
     return this.getSum();
+  }
+
+  getImpactOnBalance(): 0 | 1 {
+    return this.getEntry().isCompleteOrCancelledCharged() ? 1 : 0;
+  }
+
+  canEntryBeCancelled(): Promise<boolean> {
+    return this.getDocument().canBeCancelled();
   }
 
   isPrinted(): boolean {

@@ -1,9 +1,12 @@
 import { EntryOwner } from './EntryItem';
+import type { Receipt } from './Receipt';
 
 /** What receipts and invoices have in common. Neither knows whom it is for: the records that name it do. */
 export abstract class FinancialDocument extends EntryOwner {
   declare originalPrinted: number;
 
+  /** The receipt, or that of an invoice-receipt. */
+  abstract getReceipt(): Receipt | undefined;
   abstract getSum(): number;
   /** The number that people see. */
   abstract getDocumentNumber(): string;

@@ -56,6 +56,10 @@ export class Invoice extends record(
     return this.sum;
   }
 
+  getReceipt(): Receipt | undefined {
+    return this.receipt;
+  }
+
   getReceiptId(): number {
     return this.receiptId;
   }
@@ -79,7 +83,7 @@ export class Invoice extends record(
   }
 
   toStringForDaily(): string {
-    return this.describeForDaily(String(this.invoiceNumber));
+    return this.describeForDaily(String(this.invoiceNumber ?? ''));
   }
 
   /** `details` go between the document's number and its sum. */
@@ -94,7 +98,7 @@ export class Invoice extends record(
   }
 
   getEntryTypeStringForStudentCard(): string {
-    return `חשבונית  ${this.legacy_invoiceNumber || this.invoiceNumber}`;
+    return `חשבונית  ${this.legacy_invoiceNumber || (this.invoiceNumber ?? '')}`;
   }
 
   getEntryTypeShortString(): string {

@@ -14,24 +14,12 @@ export abstract class InvoiceLink extends DocumentLink {
     return this.getDocument().getDocumentNumber();
   }
 
-  setInvoiceNumber(invoiceNumber: number): void {
-    this.getDocument().invoiceNumber = invoiceNumber;
-  }
-
   getReceiptId(): number {
     return this.getDocument().receiptId;
   }
 
   getInvoiceId(): number {
     return this.getDocument().id;
-  }
-
-  getImpactOnBalance(): 0 | 1 {
-    return this.getEntry().isCompleteOrCancelledCharged() ? 1 : 0;
-  }
-
-  canEntryBeCancelled(): Promise<boolean> {
-    return this.getDocument().canBeCancelled();
   }
 
   getShortEntryTypeString(): string {

@@ -1,17 +1,24 @@
 import { formatDate } from '../core/formatDate';
 import { roundToCents } from '../core/money';
 import type { IconDetailField, TapMember } from './CalendarItem';
-import { EntryOwner } from './EntryItem';
+import type { Entry } from './Entry';
+import { loaded } from './EntryItem';
 import type { Invoice } from './Invoice';
+import { MoneyMoment } from './MoneyMoment';
 import type { Receipt } from './Receipt';
 
 /** What incomes and expenses have in common: a moment, and one document that backs them. */
-export abstract class MoneyItem extends EntryOwner {
+export abstract class MoneyItem extends MoneyMoment {
+  declare entry?: Entry;
   declare vehicleId: number;
 
   protected abstract getInvoices(): (Invoice | undefined)[];
   protected abstract getReceipts(): (Receipt | undefined)[];
   abstract getLabelTextForNewCalendar(): string;
+
+  getEntry(): Entry {
+    return loaded(this, this.entry, 'entry');
+  }
 
   /** The sum of the documents; that of an invoice-receipt is its receipt's. */
   getSum(): number {
@@ -21,22 +28,6 @@ export abstract class MoneyItem extends EntryOwner {
 
   getVehicleId(): number {
     return this.vehicleId;
-  }
-
-  doesHaveDuration(): boolean {
-    return false;
-  }
-
-  canEntryBeComplete(): boolean {
-    return false;
-  }
-
-  canEntryBeCompleteAndMoney(): boolean {
-    return false;
-  }
-
-  canEntryBeCancelledAndCharged(): boolean {
-    return false;
   }
 
   protected getTextWithTime(text: string): string {

@@ -81,7 +81,7 @@ export class Receipt extends record(
   /** `details` go between the receipt's number and its sum. */
   describeForDaily(details = ''): string {
     const credit = this.readonly_sum < 0 ? ' זיכוי' : '';
-    return `קבלה${credit} מס' ${this.receiptNumber}${details}, ${Math.abs(this.readonly_sum)}₪`;
+    return `קבלה${credit} מס' ${this.receiptNumber ?? ''}${details}, ${Math.abs(this.readonly_sum)}₪`;
   }
 
   getEntryTypeString(): string {

@@ -26,14 +26,6 @@ export class SponsorReceipt extends record(
     return loaded(this, this.receipt, 'receipt');
   }
 
-  getReceipt(): Receipt {
-    return this.getDocument();
-  }
-
-  setReceiptNumber(receiptNumber: number): void {
-    this.getDocument().receiptNumber = receiptNumber;
-  }
-
   getShortEntryTypeString(): string {
     return 'קב';
   }

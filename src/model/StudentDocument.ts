@@ -23,33 +23,9 @@ export abstract class StudentDocument extends DocumentLink {
     return this.vehicleId;
   }
 
-  doesHaveDuration(): boolean {
-    return false;
-  }
-
-  canEntryBeComplete(): boolean {
-    return false;
-  }
-
-  canEntryBeCompleteAndMoney(): boolean {
-    return false;
-  }
-
-  canEntryBeCancelledAndCharged(): boolean {
-    return false;
-  }
-
-  canEntryBeCancelled(): Promise<boolean> {
-    return this.getDocument().canBeCancelled();
-  }
-
   /** Neither printing nor cancelling keeps the latest document, so its number may come again. */
   canEntryBeDeleted(): Promise<boolean> {
     return this.getDocument().isLatestOfSeries();
-  }
-
-  getImpactOnBalance(): 0 | 1 {
-    return this.getEntry().isCompleteOrCancelledCharged() ? 1 : 0;
   }
 
   getEntryTypeForColorRule(): EntryTypeName {

@@ -6,7 +6,6 @@ import { teacherDetails } from './activeTeachers';
 import type { CalendarItem, IconDetailField, TapObject } from './CalendarItem';
 import { loaded } from './EntryItem';
 import { Invoice } from './Invoice';
-import type { Receipt } from './Receipt';
 import { Student } from './Student';
 import { StudentDocument } from './StudentDocument';
 import { Teacher } from './Teacher';
@@ -49,10 +48,6 @@ export class StudentInvoice
     return loaded(this, this.invoice, 'invoice');
   }
 
-  getReceipt(): Receipt | undefined {
-    return this.getDocument().receipt;
-  }
-
   getStudentId(): number {
     return this.studentId;
   }
@@ -63,10 +58,6 @@ export class StudentInvoice
 
   getInvoiceId(): number {
     return this.getDocument().id;
-  }
-
-  setInvoiceNumber(invoiceNumber: number): void {
-    this.getDocument().invoiceNumber = invoiceNumber;
   }
 
   /** An invoice-receipt is cancelled as a whole. */

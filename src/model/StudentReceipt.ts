@@ -47,14 +47,6 @@ export class StudentReceipt
     return loaded(this, this.receipt, 'receipt');
   }
 
-  getReceipt(): Receipt {
-    return this.getDocument();
-  }
-
-  setReceiptNumber(receiptNumber: number): void {
-    this.getDocument().receiptNumber = receiptNumber;
-  }
-
   getEntryTypeString(): string {
     return this.getSum() > 0 ? 'קבלה' : 'קבלה-ז';
   }
@@ -73,7 +65,7 @@ export class StudentReceipt
 
   getPaymentsTextForCalendar(): string {
     const receipt = this.getDocument();
-    return `${receipt.getPaymentsTextForCalendar()} (${receipt.receiptNumber})`;
+    return `${receipt.getPaymentsTextForCalendar()} (${receipt.receiptNumber ?? ''})`;
   }
 
   getFieldsForIconDetailPanel(): IconDetailField[] {
