@@ -19,7 +19,8 @@ export class NetworkManager extends Manager {
     this.isOnlineResult =
       this.isOnline() &&
       (await request('online', { timeout: PATIENCE }).then(
-        () => true,
+        // The sign-in page of a hotel's network answers too.
+        (answer) => answer === 'ok',
         () => false,
       ));
     return this.isOnlineResult;

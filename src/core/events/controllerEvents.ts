@@ -17,6 +17,7 @@ import type { Test } from '../../model/Test';
 import type { Vehicle } from '../../model/Vehicle';
 import type { RecordStore } from '../../platform/RecordStore';
 import type { TimeSpan } from '../TimeSpan';
+import type { UserSettingKey } from '../userSettings';
 import { declareEvents, event } from './event';
 
 /** What the receiving side calls when it is done. */
@@ -285,7 +286,7 @@ export const controllerEvents = declareEvents('Tamrix.controller.events', {
   TrafficRegulationsRequested: event(),
   TransferStudentsCompleted: event(),
   TransferStudentsRequested: event<{ destinationVehicle?: Vehicle; sourceVehicle?: Vehicle }>(),
-  UserSettingsEdited: event<{ keys: readonly string[] }>(),
+  UserSettingsEdited: event<{ keys: readonly UserSettingKey[] }>(),
   VatReportDetailsSent: event(),
   VatReportSent: event(),
   VehicleCreated: event<{ vehicle?: Vehicle; vehicleId: number }>({ id: 'controller_evtVehicleCreated' }),

@@ -13,6 +13,7 @@ import type { StudentReceipt } from '../../model/StudentReceipt';
 import type { Test } from '../../model/Test';
 import type { TestOtherStudents } from '../../model/TestOtherStudents';
 import type { Theory } from '../../model/Theory';
+import type { UserSettingKey } from '../userSettings';
 import { declareEvents, event } from './event';
 
 /** What the services announce after a record was stored, with its id rather than the record. */
@@ -58,7 +59,7 @@ export const managerEvents = declareEvents('Tamrix.managers.event', {
   }),
   TheoryCreated: event<{ theoryId: number; theory?: Theory }>({ discouraged: 'theory' }),
   TheoryEdited: event<{ theoryId: number; theory?: Theory }>({ discouraged: 'theory' }),
-  UserSettingChanged: event<{ key: string; value: unknown }>(),
+  UserSettingChanged: event<{ key: UserSettingKey; value: string | number }>(),
   VehicleChangedActiveState: event<{ vehicleId: number }>({ id: 'managers_evtVehicleChangedActiveState' }),
   VehicleCreated: event<{ vehicleId: number }>({ id: 'managers_evtVehicleCreated' }),
   VehicleDeleted: event<{ vehicleId: number }>({ id: 'managers_evtVehicleDeleted' }),

@@ -1,0 +1,42 @@
+import { openAddress, writeTextMessage } from '../platform/phone/handOff';
+import { chooseAction } from '../platform/ui/ActionSheet';
+import { alert } from '../platform/ui/messageBox';
+import { CHAT_URL } from './Constants';
+
+const COUNTRY_CODE = '972';
+
+/** The mobile numbers among these, in their national form. */
+export function getMobileNumbers(numbers: readonly string[]): string[] {
+  return numbers
+    .map((number) => number.trim().replace(/^\+?972[- ]?0?/, '0'))
+    .filter((number) => number.startsWith('05'));
+}
+
+/** The address that opens a chat with this number, the text already written. */
+export function getChatAddress(number: string, text: string): string {
+  const digits = number.slice(1).replace(/\D/g, '');
+  return `${CHAT_URL}${COUNTRY_CODE}${digits}?text=${encodeURIComponent(text)}`;
+}
+
+/** The one mobile number, or the one that the user picks; undefined for none. */
+async function chooseNumber(numbers: readonly string[]): Promise<string | undefined> {
+  const mobile = getMobileNumbers(numbers);
+  if (mobile.length < 2) return mobile[0];
+  const choices = mobile.map((number) => ({ text: number, value: number }));
+  return chooseAction<string | undefined>([...choices, { text: 'חזור', icon: 'Return', value: undefined }]);
+}
+
+async function handOver(numbers: readonly string[], open: (number: string) => boolean): Promise<void> {
+  const number = await chooseNumber(numbers);
+  if (number && !open(number)) await alert('שגיאה', 'השליחה נכשלה');
+}
+
+/** Opens the phone's text messages with the text for one of a person's numbers. */
+export function sendSms(numbers: readonly string[], text: string): Promise<void> {
+  return handOver(numbers, (number) => writeTextMessage([number], text));
+}
+
+/** Opens a chat with the text for one of a person's numbers. */
+export function sendWhatsApp(numbers: readonly string[], text: string): Promise<void> {
+  return handOver(numbers, (number) => openAddress(getChatAddress(number, text)));
+}

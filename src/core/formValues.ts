@@ -1,0 +1,70 @@
+import type { Component } from '../platform/ui/Component';
+import { findField, getFieldValue, setFieldValue } from '../platform/ui/fields/Form';
+
+/** What a form needs of a record. */
+interface Fielded {
+  readonly modelClass: { readonly fields: object };
+  get(name: string): unknown;
+  set(name: string, value: unknown): void;
+}
+
+/** The value of the form's field of that name as records hold it; null where there is none. */
+export function getFormField(name: string, form: Component): unknown {
+  return getFieldValue(form, name);
+}
+
+/** Shows a stored value in the form's field of that name, if there is one. */
+export function setFormField(name: string, value: unknown, form: Component): void {
+  setFieldValue(form, name, value);
+}
+
+export function doesFormHaveField(name: string, form: Component): boolean {
+  return findField(form, name) !== undefined;
+}
+
+const namesOf = (record: Fielded) => ['id', ...Object.keys(record.modelClass.fields)];
+
+/** Shows a record's values in the fields of the same names. */
+export function setFormFieldsFromModel<R extends Fielded>(
+  record: R,
+  form: Component,
+  excluded: readonly (keyof R & string)[] = [],
+): void {
+  const skip: readonly string[] = excluded;
+  for (const name of namesOf(record)) if (!skip.includes(name)) setFieldValue(form, name, record.get(name));
+}
+
+export function setFormFieldsFromDictionary<D extends object>(
+  dictionary: D,
+  form: Component,
+  excluded: readonly (keyof D)[] = [],
+): void {
+  for (const name of Object.keys(dictionary) as (keyof D & string)[]) {
+    if (!excluded.includes(name)) setFieldValue(form, name, dictionary[name]);
+  }
+}
+
+/** Writes what the form shows into the record; what the form has no field for stays. */
+export function setModelFieldsFromForm<R extends Fielded>(
+  form: Component,
+  record: R,
+  excluded: readonly (keyof R & string)[] = [],
+): void {
+  const skip: readonly string[] = excluded;
+  for (const name of namesOf(record)) {
+    if (!skip.includes(name) && doesFormHaveField(name, form)) record.set(name, getFieldValue(form, name));
+  }
+}
+
+/** Writes what the form shows into the dictionary's own keys; what the form has no field for stays. */
+export function setDictionaryValuesFromForm<D extends object>(
+  form: Component,
+  dictionary: D,
+  excluded: readonly (keyof D)[] = [],
+): void {
+  for (const name of Object.keys(dictionary) as (keyof D & string)[]) {
+    if (!excluded.includes(name) && doesFormHaveField(name, form)) {
+      dictionary[name] = getFieldValue(form, name) as D[typeof name];
+    }
+  }
+}
