@@ -4,7 +4,7 @@ import { createServer } from 'vite';
 
 const wanted = process.argv[2] ?? '';
 
-const server = await createServer({ root: process.cwd(), server: { port: 0 }, logLevel: 'error' });
+const server = await createServer({ root: process.cwd(), server: { port: 0, hmr: false }, logLevel: 'error' });
 await server.listen();
 const { findChromium } = await server.ssrLoadModule('/test/chromium.ts');
 const browser = await chromium.launch({ executablePath: findChromium() });
