@@ -7,7 +7,7 @@ export interface FieldOptions {
   readonly?: true;
   /** Written only when the record's user changed it: triggers of the database change it too. */
   whenChanged?: true;
-  /** Too heavy to come along: loaded where a load names it in `fields.heavy`, or by `fetchField`. */
+  /** Too heavy to come along: loaded where a load names it in `fields.heavy`, or by `fetch`. */
   heavy?: true;
   /** See `presenceOf` below. */
   presenceOf?: string;

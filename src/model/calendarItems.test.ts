@@ -1,4 +1,5 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest';
+import { emptySchool } from '../../test/school';
 import { provide } from '../core/services';
 import { userSettingDefaults } from '../core/userSettings';
 import type { CalendarItem, IconDetailField } from './CalendarItem';
@@ -389,4 +390,25 @@ test("a lecture shows its client's balance over all dates", async () => {
   const lecture = owning(new Lecture());
   lecture.client = withPerson(new Client({ id: 3 }), 'דנה', 'רז');
   expect([lecture.getClientTextForCalendar(), await lecture.loadClientBalance()]).toEqual(['דנה רז', 300]);
+});
+
+test('a stored lesson fetches its signature late, and its save leaves its vehicle as others changed it', async () => {
+  const db = await emptySchool();
+  const vehicle = await new Vehicle({ licensePlate: 1234567 }).save();
+  const lesson = of(new Lesson(), { studentEntry: { id: 0, coronaSignature: PNG }, entry: { id: 0 } });
+  lesson.studentEntry!.vehicle = vehicle;
+  await lesson.saveIncludingHasOneAssociations();
+
+  const associations = { studentEntry: { associations: { entry: {}, vehicle: {} } } };
+  const stored = (await db.loadRecordByIdAndConfig(lesson.id, Lesson, { associations }))!;
+  expect(stored.studentEntry!.coronaSignature).toBeUndefined();
+  const image = stored.getCoronaSignatureForCalendar()!;
+  await vi.waitFor(() => expect(image.src).toBe(PNG));
+
+  vehicle.description = 'פולו';
+  await vehicle.save();
+  stored.setStatus(Entry.STATUS_COMPLETE);
+  await stored.saveIncludingHasOneAssociations();
+  const again = (await db.loadRecordByIdAndConfig(lesson.id, Lesson, { associations }))!;
+  expect([again.getStatus(), again.getVehicleTextForCalendar()]).toEqual([2, 'פולו']);
 });
