@@ -23,15 +23,16 @@ export function doesFormHaveField(name: string, form: Component): boolean {
 }
 
 const namesOf = (record: Fielded) => ['id', ...Object.keys(record.modelClass.fields)];
+const without = (names: readonly string[], excluded: readonly PropertyKey[]) =>
+  names.filter((name) => !excluded.includes(name));
 
 /** Shows a record's values in the fields of the same names. */
 export function setFormFieldsFromModel<R extends Fielded>(
   record: R,
   form: Component,
-  excluded: readonly (keyof R & string)[] = [],
+  excluded: readonly (keyof R)[] = [],
 ): void {
-  const skip: readonly string[] = excluded;
-  for (const name of namesOf(record)) if (!skip.includes(name)) setFieldValue(form, name, record.get(name));
+  for (const name of without(namesOf(record), excluded)) setFieldValue(form, name, record.get(name));
 }
 
 export function setFormFieldsFromDictionary<D extends object>(
@@ -39,20 +40,18 @@ export function setFormFieldsFromDictionary<D extends object>(
   form: Component,
   excluded: readonly (keyof D)[] = [],
 ): void {
-  for (const name of Object.keys(dictionary) as (keyof D & string)[]) {
-    if (!excluded.includes(name)) setFieldValue(form, name, dictionary[name]);
-  }
+  const values = dictionary as Record<string, unknown>;
+  for (const name of without(Object.keys(values), excluded)) setFieldValue(form, name, values[name]);
 }
 
 /** Writes what the form shows into the record; what the form has no field for stays. */
 export function setModelFieldsFromForm<R extends Fielded>(
   form: Component,
   record: R,
-  excluded: readonly (keyof R & string)[] = [],
+  excluded: readonly (keyof R)[] = [],
 ): void {
-  const skip: readonly string[] = excluded;
-  for (const name of namesOf(record)) {
-    if (!skip.includes(name) && doesFormHaveField(name, form)) record.set(name, getFieldValue(form, name));
+  for (const name of without(namesOf(record), excluded)) {
+    if (doesFormHaveField(name, form)) record.set(name, getFieldValue(form, name));
   }
 }
 
@@ -62,9 +61,8 @@ export function setDictionaryValuesFromForm<D extends object>(
   dictionary: D,
   excluded: readonly (keyof D)[] = [],
 ): void {
-  for (const name of Object.keys(dictionary) as (keyof D & string)[]) {
-    if (!excluded.includes(name) && doesFormHaveField(name, form)) {
-      dictionary[name] = getFieldValue(form, name) as D[typeof name];
-    }
+  const values = dictionary as Record<string, unknown>;
+  for (const name of without(Object.keys(values), excluded)) {
+    if (doesFormHaveField(name, form)) values[name] = getFieldValue(form, name);
   }
 }
