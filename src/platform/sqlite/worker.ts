@@ -144,8 +144,13 @@ function undo(savepoint: string): void {
   // A full disk can have ended the whole transaction already.
   const capi = sqlite.capi as typeof sqlite.capi & { sqlite3_get_autocommit(db: Database): number };
   if (capi.sqlite3_get_autocommit(open())) return;
-  execute(`ROLLBACK TO ${savepoint}`, []);
-  execute(`RELEASE ${savepoint}`, []);
+  try {
+    execute(`ROLLBACK TO ${savepoint}`, []);
+    execute(`RELEASE ${savepoint}`, []);
+  } catch (error) {
+    // The first failure is the one to tell of.
+    console.error('Undoing failed', error);
+  }
 }
 
 /** Runs all the statements, or none of them. */
