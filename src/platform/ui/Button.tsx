@@ -1,7 +1,7 @@
-import './Button.css';
 import { Component, type ComponentEvents } from './Component';
 import { icon } from './icons';
 import { onPress } from './press';
+import './Button.css';
 
 /** `plain` stands in bars and rows, `soft` beside others, `strong` is the one to press, `danger` destroys something. */
 export type ButtonLook = 'plain' | 'soft' | 'strong' | 'danger';

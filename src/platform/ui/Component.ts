@@ -29,6 +29,9 @@ export interface ComponentClass<T extends Component = Component> {
   readonly tag: string;
 }
 
+/** A class to look components up by, which may be abstract. */
+export type ComponentKind<T extends Component> = (abstract new () => T) & { readonly tag: string };
+
 /**
  * The base of everything on the screen: an element in the page's own tree. `create` makes one, sets its properties,
  * and then lets it `build` its content, so a property's setter may come before the content but never before the
@@ -40,6 +43,9 @@ export class Component extends HTMLElement {
 
   /** The type of this component's events; subclasses declare theirs. */
   declare readonly events: ComponentEvents;
+
+  /** The type of what markup may set. */
+  declare readonly attributesOf: Config<this>;
 
   name = '';
   #listeners: Map<PropertyKey, Set<Listener>> | undefined;
@@ -67,7 +73,10 @@ export class Component extends HTMLElement {
     this.initialize();
   }
 
-  on<K extends keyof this['events']>(name: K, listener: (...args: Arguments<this['events'][K]>) => void): () => void {
+  on<K extends keyof this['events']>(
+    name: K,
+    listener: (...args: this['events'][K] & readonly unknown[]) => void,
+  ): () => void {
     this.#listeners ??= new Map();
     const listeners = this.#listeners.get(name) ?? new Set();
     this.#listeners.set(name, listeners);
@@ -84,22 +93,22 @@ export class Component extends HTMLElement {
   }
 
   /** The first component of a class below this one, by name where one is given. */
-  down<T extends Component>(type: ComponentClass<T>, name?: string): T | undefined {
+  down<T extends Component>(type: ComponentKind<T>, name?: string): T | undefined {
     return this.all(type).find((found) => name === undefined || found.name === name);
   }
 
   /** As `down`, for what must be there. */
-  get<T extends Component>(type: ComponentClass<T>, name?: string): T {
+  get<T extends Component>(type: ComponentKind<T>, name?: string): T {
     const found = this.down(type, name);
     if (!found) throw new Error(`No ${type.tag} "${name ?? ''}" in ${this.localName}`);
     return found;
   }
 
-  all<T extends Component>(type: ComponentClass<T>): T[] {
+  all<T extends Component>(type: ComponentKind<T>): T[] {
     return [...this.querySelectorAll<HTMLElement>(`.${type.tag}`)].filter((found): found is T => found instanceof type);
   }
 
-  up<T extends Component>(type: ComponentClass<T>): T | undefined {
+  up<T extends Component>(type: ComponentKind<T>): T | undefined {
     for (let parent = this.parentElement; parent; parent = parent.parentElement) {
       if (parent instanceof type) return parent;
     }
@@ -143,8 +152,10 @@ type Arguments<T> = T extends readonly unknown[] ? T : never;
 type Writable<T> = {
   [K in keyof T as K extends keyof Component ? never : T[K] extends (...args: never[]) => unknown ? never : K]?: T[K];
 };
+/** A method's parameters may be narrowed, so a field of texts is still a field. */
+type Handler<A extends readonly unknown[]> = { handle(...args: A): void }['handle'];
 type Handlers<E> = {
-  [K in keyof E & string as `on${Capitalize<K>}`]?: (...args: Arguments<E[K]>) => void;
+  [K in keyof E & string as `on${Capitalize<K>}`]?: Handler<Arguments<E[K]>>;
 };
 
 /** What a component can be given when it is made: its own properties, a handler for each event, and a few of every element's. */
@@ -171,7 +182,7 @@ export function toNodes(children: Child): Node[] {
 
 const EVENT = /^on[A-Z]/;
 
-export function create<T extends Component>(type: ComponentClass<T>, config: Config<T> = {}): T {
+export function create<T extends Component>(type: ComponentClass<T>, config: NoInfer<Config<T>> = {}): T {
   if (!customElements.getName(type)) register(type);
   const component = new type();
   const { children, class: classes, style, ...properties } = config as Config<Component> & Record<string, unknown>;

@@ -1,7 +1,7 @@
-import './Mask.css';
 import { create } from './Component';
 import { Overlay } from './Overlay';
 import { texts } from './texts';
+import './Mask.css';
 
 /** Lies over the whole screen, panels included, while something works; message boxes stand above it. */
 class Mask extends Overlay {

@@ -1,6 +1,6 @@
-import './Overlay.css';
 import { animate } from './animate';
 import { Component } from './Component';
+import './Overlay.css';
 
 /** What lies open above the screens, the highest last. */
 const open: Overlay[] = [];
@@ -34,6 +34,8 @@ export class Overlay extends Component {
   reusable = false;
   /** Higher ones stay above the lower, whichever was opened first. */
   protected readonly level: number = 0;
+  /** Where it comes from and goes to. */
+  protected readonly away: Keyframe = { opacity: 0, transform: 'scale(0.92)' };
 
   protected readonly box = (<dialog class="overlay-box" closedby="none" />) as HTMLDialogElement;
   #hiding: Promise<void> | undefined;
@@ -131,13 +133,12 @@ export class Overlay extends Component {
   }
 
   protected animateIn(): Promise<void> {
-    return animate(this.box, [{ opacity: 0, transform: 'scale(0.92)' }, {}]);
+    return animate(this.box, [this.away, {}]);
   }
 
-  protected animateOut(): Promise<void> {
+  protected async animateOut(): Promise<void> {
     this.box.classList.add('leaving');
-    return animate(this.box, [{}, { opacity: 0, transform: 'scale(0.92)' }]).finally(() =>
-      this.box.classList.remove('leaving'),
-    );
+    await animate(this.box, [{}, this.away]);
+    this.box.classList.remove('leaving');
   }
 }

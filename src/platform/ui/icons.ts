@@ -4,7 +4,7 @@ type Drawing = readonly (readonly [tag: string, attributes: Record<string, strin
 
 const path = (...lines: string[]): Drawing => lines.map((d) => ['path', { d }]);
 
-const shekel = path('M6 19V5h6a4 4 0 0 1 4 4v6', 'M18 5v10a4 4 0 0 1-4 4h-4V9');
+const shekel = path('M5 19V5h6a4 4 0 0 1 4 4v5', 'M19 5v10a4 4 0 0 1-4 4H9.500v-9');
 const tie = path('M9 3h6l-1.500 4h-3z', 'M10.500 7 8 17l4 4 4-4-2.500-10');
 const chatWithPhone = path(
   'M3 21l1.700-4.600A9 9 0 1 1 8 19.900z',

@@ -48,7 +48,9 @@ export namespace JSX {
     children: Child;
   }
   /** A component takes its own properties and events. */
-  export type LibraryManagedAttributes<C, P> = C extends new () => infer T ? (T extends Component ? Config<T> : P) : P;
+  export interface ElementAttributesProperty {
+    attributesOf: unknown;
+  }
   type PlainAttributes = EventHandlers & { children?: Child; class?: string } & {
     [attribute: string]: unknown;
   };

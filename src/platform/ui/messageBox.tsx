@@ -1,8 +1,8 @@
-import './messageBox.css';
 import { Button, type ButtonLook } from './Button';
 import { type Child, create } from './Component';
 import { Overlay } from './Overlay';
 import { texts } from './texts';
+import './messageBox.css';
 
 class MessageBox extends Overlay {
   static override readonly tag: string = 'message-box';

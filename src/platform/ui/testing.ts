@@ -3,9 +3,9 @@ export function seen(selector: string, within: ParentNode = document): HTMLEleme
   return [...within.querySelectorAll<HTMLElement>(selector)].filter((found) => found.checkVisibility()).at(-1);
 }
 
-/** Presses the visible button (or whatever acts as one) with that text or label. */
+/** Presses the visible button, tab, option or field with that text or label. */
 export function press(label: string, within: ParentNode = document): void {
-  const buttons = [...within.querySelectorAll<HTMLElement>('button, [role=button], [role=tab], [role=option], label')];
+  const buttons = [...within.querySelectorAll<HTMLElement>('button, [role=button], [role=tab], [role=option], .field-label')];
   const found = buttons.filter(
     (button) => button.checkVisibility() && (button.ariaLabel ?? button.textContent?.trim()) === label,
   );

@@ -1,0 +1,89 @@
+import { texts } from '../texts';
+import { InputField } from './InputField';
+import { limit } from './TextField';
+
+/** A number within bounds; an empty field is null. */
+export class NumberField extends InputField<number | null> {
+  static override readonly tag: string = 'number-field';
+  protected override readonly empty: number | null = null;
+  protected override readonly control = (
+    <input type="number" inputmode="decimal" step="any" autocomplete="off" />
+  ) as HTMLInputElement;
+
+  minValue: number | undefined;
+  maxValue: number | undefined;
+  /** What the number is a multiple of, for the keyboard's arrows: 0.001 for three decimals. */
+  set stepValue(step: number) {
+    this.control.step = String(step);
+  }
+
+  protected override accept(value: number | null): number | null {
+    if (value === null || value === undefined || String(value) === '' || Number.isNaN(Number(value))) return this.empty;
+    return limit(Number(value), this);
+  }
+  protected override read(text: string): number | null {
+    return this.accept(text.trim() === '' ? null : Number(text));
+  }
+  protected override display(value: number | null): void {
+    this.control.value = String(value ?? '');
+  }
+
+  protected override build(children: Node[]): void {
+    super.build(children);
+    // Typing "15" passes through "1", so a bound shows only when the typing has ended.
+    this.control.addEventListener('change', () => this.display(this.value));
+    this.control.addEventListener('wheel', () => this.control.blur(), { passive: true });
+  }
+}
+
+/** A number with a button for less and one for more; it always has a value. */
+export class SpinnerField extends NumberField {
+  static override readonly tag: string = 'spinner-field';
+  #step = 1;
+  #fallback = 0;
+
+  override set stepValue(step: number) {
+    super.stepValue = step;
+    this.#step = step;
+  }
+  /** The value of a field that was emptied. */
+  set defaultValue(value: number) {
+    this.#fallback = value;
+  }
+
+  protected override accept(value: number | null): number {
+    return super.accept(value) ?? limit(this.#fallback, this);
+  }
+
+  override get value(): number {
+    return super.value ?? this.accept(null);
+  }
+  override set value(value: number) {
+    super.value = value;
+  }
+
+  #turn(direction: 1 | -1): void {
+    // 0.1 + 0.2 must not become 0.30000000000000004.
+    this.value = Number((this.value + direction * this.#step).toFixed(6));
+  }
+
+  protected override buildControl(): Node {
+    const button = (direction: 1 | -1) => (
+      <button
+        type="button"
+        class="spinner-button"
+        aria-label={`${this.label} ${direction > 0 ? texts.more : texts.less}`}
+        onclick={() => !this.disabled && this.#turn(direction)}
+      >
+        {direction > 0 ? '+' : '−'}
+      </button>
+    );
+    return (
+      <span class="spinner">
+        {button(-1)}
+        {this.control}
+        {button(1)}
+      </span>
+    );
+  }
+}

@@ -1,0 +1,52 @@
+import { chooseOption } from '../pickers/chooseOption';
+import type { Option } from '../pickers/options';
+import { PickerField } from './PickerField';
+
+/**
+ * One of several options. Without a value it has the first, unless there is a `placeholder`. A value that is no longer
+ * offered stays until the user chooses another.
+ */
+export class SelectField<V = number | string> extends PickerField<V | null> {
+  static override readonly tag: string = 'select-field';
+
+  #options: readonly Option<V>[] = [];
+  /** The last option that was shown, which may have left the others since. */
+  #last: Option<V> | undefined;
+
+  protected override get empty(): V | null {
+    return this.placeholder ? null : (this.#options[0]?.value ?? null);
+  }
+
+  get options(): readonly Option<V>[] {
+    return this.#options;
+  }
+  /** Offers others without a `change`. */
+  set options(options: readonly Option<V>[]) {
+    this.#options = options;
+    this.display(this.value);
+  }
+
+  /** The option that is chosen. */
+  get selected(): Option<V> | undefined {
+    const { value } = this;
+    return (
+      this.#options.find((option) => option.value === value) ?? (this.#last?.value === value ? this.#last : undefined)
+    );
+  }
+
+  protected override textOf(): string {
+    this.#last = this.selected;
+    return this.#last?.text ?? '';
+  }
+
+  protected override pick(): Promise<V | undefined> {
+    const { selected, label: title } = this;
+    const left = selected && !this.#options.includes(selected) ? [selected] : [];
+    return chooseOption([...this.#options, ...left], { title, selected: selected?.value, beside: this });
+  }
+
+  protected override build(children: Node[]): void {
+    this.icon = 'down';
+    super.build(children);
+  }
+}

@@ -1,0 +1,80 @@
+import { afterEach, describe, expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { ActionBar, chooseAction } from './ActionSheet';
+import { Button } from './Button';
+import { create } from './Component';
+import { Panel } from './Panel';
+import { chooseFromList, chooseFromSheet } from './pickers/chooseOption';
+import { press, seen } from './testing';
+
+const shown: { destroy(): void }[] = [];
+afterEach(() => {
+  for (const one of shown.splice(0)) one.destroy();
+});
+
+describe('panels', () => {
+  test('close by a tap outside only where they may, and leave nothing behind', async () => {
+    const hide = vi.fn();
+    for (const closable of [true, false]) {
+      const panel = create(Panel, { title: 'מקרא', closable, onHide: hide, children: 'תוכן' });
+      shown.push(panel);
+      panel.show();
+      await userEvent.click(document.documentElement, { position: { x: 3, y: 3 }, force: true });
+      await vi.waitFor(() => expect(hide).toHaveBeenCalledOnce());
+      expect(panel.isDestroyed).toBe(closable);
+      expect(panel.isConnected).toBe(!closable);
+    }
+  });
+
+  test('stand beside what they belong to, within the screen', () => {
+    const button = create(Button, { text: 'כאן', style: 'position: fixed; inset: auto 2px 2px auto' });
+    document.body.append(button);
+    const panel = create(Panel, { title: 'רשימה', width: '200px', height: '300px' });
+    shown.push(button, panel);
+    panel.show(button);
+    const { right, bottom } = panel.querySelector('dialog')!.getBoundingClientRect();
+    expect(bottom).toBeLessThanOrEqual(button.getBoundingClientRect().top);
+    expect(right).toBeLessThanOrEqual(innerWidth);
+  });
+});
+
+describe('choices', () => {
+  const options = [
+    { value: 0, text: 'ללא' },
+    { value: 7, text: 'א (ב)' },
+  ];
+
+  test.each([chooseFromList, chooseFromSheet])('can be searched letter for letter: %o', async (choose) => {
+    const chosen = choose(options, { searchable: true, selected: 0 });
+    expect(seen('[aria-selected=true]')?.textContent).toBe('ללא');
+    await userEvent.fill(seen('input')!, '(');
+    expect(seen('[role=option]')?.textContent).toBe('א (ב)');
+    press('א (ב)');
+    expect(await chosen).toBe(7);
+  });
+
+  test('may be given up', async () => {
+    const none = chooseFromSheet(options);
+    press('ביטול');
+    expect(await none).toBeUndefined();
+    const call = chooseAction([{ text: '050', value: '050' }]);
+    press('050');
+    expect(await call).toBe('050');
+  });
+});
+
+test('an action bar drops its texts where they do not fit, by the widths first measured', async () => {
+  const bar = create(ActionBar, {
+    reusable: true,
+    actions: ['התקשר לתלמיד', 'מחק את הרשומה', 'ערוך', 'כרטסת'].map((text) => ({ text, icon: 'Pencil' })),
+  });
+  shown.push(bar);
+  bar.show();
+  expect(seen('.button-text', bar)).toBeUndefined();
+  press('ערוך');
+  await vi.waitFor(() => expect(bar.isOpen).toBe(false));
+  await page.viewport(1024, 768);
+  bar.show();
+  expect(seen('.button-text', bar)).toBeTruthy();
+  await page.viewport(390, 844);
+});

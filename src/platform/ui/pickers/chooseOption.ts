@@ -1,0 +1,69 @@
+import { isPhone } from '../../phone/device';
+import { create } from '../Component';
+
+import { SearchField } from '../fields/SearchField';
+import { MenuSelectionPanel } from './MenuSelectionPanel';
+import type { Option } from './options';
+import { SlotPicker } from './SlotPicker';
+
+export interface ChoiceOptions<V> {
+  title?: string;
+  /** What is chosen already. */
+  selected?: V | undefined;
+  searchable?: boolean;
+  /** Where a floating list stands; in the middle otherwise. */
+  beside?: Element | undefined;
+  closable?: boolean;
+}
+
+/** Lets the user choose one option on a floating list; undefined when none was chosen. */
+export function chooseFromList<V>(
+  data: readonly Option<V>[],
+  { title = '', selected, searchable = false, beside, closable = true }: ChoiceOptions<V> = {},
+): Promise<V | undefined> {
+  return new Promise((resolve) => {
+    let chosen: V | undefined;
+    const panel = create(MenuSelectionPanel<V>);
+    panel.title = title;
+    panel.data = data;
+    panel.selected = selected;
+    panel.searchable = searchable;
+    panel.closable = closable;
+    panel.width = isPhone() ? '15em' : '18em';
+    panel.height = isPhone() ? '19em' : '22em';
+    panel.on('select', (value) => {
+      chosen = value;
+    });
+    panel.on('hide', () => resolve(chosen));
+    panel.show(beside);
+  });
+}
+
+/** Lets the user choose one option on a sheet at the bottom edge. */
+export function chooseFromSheet<V>(data: readonly Option<V>[], choice: ChoiceOptions<V> = {}): Promise<V | undefined> {
+  const { title = '', selected, searchable = false, closable = true } = choice;
+  return new Promise((resolve) => {
+    let chosen: V | undefined;
+    const filter = (typed: string) =>
+      picker.setOptions(
+        'picker',
+        data.filter(({ text }) => text.includes(typed)),
+      );
+    const picker = create(SlotPicker, {
+      closable,
+      ariaLabel: title,
+      middle: searchable ? create(SearchField, { onChange: (_, typed) => filter(typed) }) : title,
+      slots: [{ name: 'picker', title, options: data, value: selected }],
+      onChange: ({ picker: value }) => {
+        chosen = value as V | undefined;
+      },
+      onHide: () => resolve(chosen),
+    });
+    picker.show();
+  });
+}
+
+/** Lets the user choose one option: on a sheet on phones, on a floating list elsewhere. */
+export function chooseOption<V>(data: readonly Option<V>[], choice: ChoiceOptions<V> = {}): Promise<V | undefined> {
+  return isPhone() ? chooseFromSheet(data, choice) : chooseFromList(data, choice);
+}

@@ -1,0 +1,146 @@
+import {
+  Button,
+  CheckboxField,
+  ColumnList,
+  create,
+  DigitsField,
+  EmailField,
+  FieldSet,
+  Form,
+  icon,
+  List,
+  NavigationView,
+  NumberField,
+  PasswordField,
+  RadioField,
+  SearchField,
+  SegmentedButton,
+  SelectField,
+  SpinnerField,
+  Tab,
+  TabPanel,
+  TextAreaField,
+  TextField,
+  ToggleField,
+  View,
+} from '.';
+import './showcase.css';
+
+const vehicles = [
+  { value: 1, text: '12-345-67' },
+  { value: 2, text: '98-765-43', class: 'inactive-label' },
+  { value: 3, text: 'מרצדס אקטרוס' },
+];
+
+const rows = Array.from({ length: 40 }, (_, index) => ({
+  id: index + 1,
+  name: ['נועה לוי', 'אדם חדד', 'יעל כהן', 'محمد خوري'][index % 4]!,
+  date: `${(index % 28) + 1}/12/26`,
+  sum: 150 + ((index * 37) % 400),
+}));
+
+const fieldsTab = () => (
+  <Form>
+    <FieldSet title="שדות" instructions="שדות חובה מסומנים בכוכבית.">
+      <TextField name="firstName" label="שם פרטי" value="נועה" required />
+      <TextField name="arabic" label="الاسم" value="محمد خوري" />
+      <TextField name="comment" label="הערות" placeholder="הוסף הערה" />
+      <TextField name="locked" label="נעול" value="אי אפשר לשנות" disabled />
+      <TextField name="student" label="תלמיד" value="אדם חדד" readOnly>
+        <Button icon="Pencil" look="plain" ariaLabel="ערוך תלמיד" />
+      </TextField>
+      <EmailField name="email" label="דואר אלקטרוני" value="noa@example.com" />
+      <PasswordField name="password" label="סיסמה" value="secret" />
+      <DigitsField name="cell" label="טלפון נייד" value="0501234567" />
+      <TextField name="identity" label="תעודת זהות" value="12345" invalid />
+      <TextAreaField name="notes" label="הערות ארוכות" value={'שורה אחת\nשורה שנייה'} />
+    </FieldSet>
+    <FieldSet title="מספרים ובחירות">
+      <NumberField name="price" label="מחיר" value={150} />
+      <SpinnerField name="length" label="משך השיעור בדקות" value={40} minValue={10} stepValue={5} />
+      <SelectField name="vehicleId" label="רכב" options={vehicles} value={1} />
+      <SelectField name="placeId" label="נקודת איסוף" options={vehicles} placeholder="בחר" />
+      <ToggleField name="active" label="פעיל" value={1} />
+      <ToggleField name="quiet" label="ללא תזכורות לתלמיד גם כשיש לו טסט מחר בבוקר" />
+      <CheckboxField name="glasses" label="משקפיים" value={true} />
+      <CheckboxField name="closed" label="סגור" value={true} disabled />
+      <RadioField name="gender" label="זכר" />
+      <RadioField name="gender" label="נקבה" value={true} />
+    </FieldSet>
+    <FieldSet title="כפתורים">
+      <div class="showcase-row">
+        <Button text="שמור" look="strong" icon="checkmark" />
+        <Button text="תלמידים" icon="group" />
+        <Button text="מחק" look="danger" icon="trash" />
+        <Button text="כבוי" disabled />
+        <Button icon="Shekel" look="plain" ariaLabel="קופה" />
+      </div>
+      <div class="showcase-row">
+        <SegmentedButton pressed="day" ariaLabel="תצוגה">
+          <Button name="day" text="יום" />
+          <Button name="week" text="שבוע" />
+          <Button name="month" text="חודש" />
+        </SegmentedButton>
+        <SegmentedButton isEmphasized allowDepress pressed="car" ariaLabel="סינון">
+          <Button name="car" icon="Car" ariaLabel="לפי רכב" />
+        </SegmentedButton>
+      </div>
+    </FieldSet>
+  </Form>
+);
+
+const iconNames = [
+  'Steering-Wheel Road Report-Card Graduation-Cap Tie Timezone--10-2 Money-Bag Driver Car Shekel Comments Location',
+  'Administrator Glasses Contact-Card scales Classroom Handshake Identity-Theft Iris-Scan Customs-Officer Bench-Press',
+  'Diploma-1 Stethoscope Book Question-Mark Ok-2 Cancel-2-2 Cancel-With-USD Phone WhatsApp-2 Clock Chat Happy Wink Crying',
+].flatMap((line) => line.split(' '));
+
+/** Every widget in every state on one view. */
+export function showcase(): NavigationView {
+  const navigation = create(NavigationView, {
+    menu: <Button icon="list" look="plain" ariaLabel="תפריט" />,
+  });
+  const home = create(View, { title: 'בית' });
+  const view = create(View, {
+    title: 'כל הרכיבים',
+    confirmButtonVisible: true,
+    children: (
+      <TabPanel>
+        <Tab name="fields" title="שדות" icon="edit">
+          {fieldsTab()}
+        </Tab>
+        <Tab name="lists" title="רשימות" icon="Checklist">
+          <SearchField class="showcase-search" />
+          <List
+            records={rows.slice(0, 4)}
+            groupOf={({ id }) => (id < 3 ? 'היום' : 'מחר')}
+            row={({ name, sum }) => [icon('Driver'), <span>{name}</span>, <b>{sum} ₪</b>]}
+          />
+          <div class="showcase-row">{iconNames.map(icon)}</div>
+        </Tab>
+        <Tab
+          name="columns"
+          title="טבלה"
+          icon="charts"
+          fill={() => (
+            <ColumnList
+              style="block-size: 100%"
+              ariaLabel="הכנסות"
+              toolbar={<Button text="סינון" />}
+              records={rows}
+              columns={[
+                { title: 'תאריך', width: '28%', field: 'date' },
+                { title: 'שם', width: '44%', field: 'name' },
+                { title: 'סכום', width: '28%', field: 'sum', renderer: ({ sum }) => `${sum} ₪` },
+              ]}
+            />
+          )}
+        />
+        <Tab name="closed" title="כבוי" icon="cloud" disabled />
+      </TabPanel>
+    ),
+  });
+  void navigation.push(home);
+  void navigation.push(view);
+  return navigation;
+}
