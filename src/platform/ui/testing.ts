@@ -5,7 +5,9 @@ export function seen(selector: string, within: ParentNode = document): HTMLEleme
 
 /** Presses the visible button, tab, option or field with that text or label. */
 export function press(label: string, within: ParentNode = document): void {
-  const buttons = [...within.querySelectorAll<HTMLElement>('button, [role=button], [role=tab], [role=option], .field-label')];
+  const buttons = [
+    ...within.querySelectorAll<HTMLElement>('button, [role=button], [role=tab], [role=option], .field-label'),
+  ];
   const found = buttons.filter(
     (button) => button.checkVisibility() && (button.ariaLabel ?? button.textContent?.trim()) === label,
   );
