@@ -1,5 +1,6 @@
+import { forwarding } from './forwarding';
 import { Manager } from './Manager';
 
-export class EntriesManager extends Manager {}
+export class EntriesManager extends forwarding(Manager, 'getDateForEntry') {}
 
 export const entriesManager = new EntriesManager();

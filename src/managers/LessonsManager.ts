@@ -1,5 +1,242 @@
-import { Manager } from './Manager';
+import { changeTimeTo235959, fromSeconds, setTimeToMidnight } from '../core/DateUtils';
+import { developerFlags } from '../core/developerFlags';
+import { formatDate } from '../core/formatDate';
+import { roundToCents } from '../core/money';
+import { provide } from '../core/services';
+import type { LoadConfig } from '../data/loadConfig';
+import { Lesson } from '../model/Lesson';
+import type { License } from '../model/License';
+import type { Student } from '../model/Student';
+import type { StudentFile } from '../model/StudentFile';
+import type { LessonsForRecords } from '../model/services';
+import type { RecordStore } from '../platform/RecordStore';
+import { AutomaticCompletion } from './AutomaticCompletion';
+import type { Creation } from './Creation';
+import type { WeeklySchedulingRequest } from './EntryManager';
+import { forwarding } from './forwarding';
+import { isOldEnough, learningAge, licenseOf, refusalByAge } from './minimumAge';
+import { settingsManager } from './SettingsManager';
+import { reserve, reservedBetween, StudentEntriesManager } from './StudentEntriesManager';
 
-export class LessonsManager extends Manager {}
+export interface LessonOptions {
+  /** How many lessons to create one after another; what is left below 1 makes a part of a lesson. */
+  length?: number;
+  /** In minutes, in place of the agreement's length; the price stays that of the agreement's. */
+  duration?: number;
+}
 
-export const lessonsManager = new LessonsManager();
+/** A lesson to book in a student file; teacher and vehicle are the file's own where none is given. */
+export interface LessonRequest {
+  studentFileId: number;
+  teacherId?: number;
+  vehicleId?: number;
+  dateTime: Date;
+  /** In usual lessons. */
+  lengthMultiplier: number;
+}
+
+const hour = (seconds: number) => formatDate(seconds, 'H:i');
+
+export class LessonsManager
+  extends forwarding(
+    StudentEntriesManager<typeof Lesson>,
+    'countingAllStatusMonthlyLessonsByYearFilterVehicle',
+    'countingDailyLessonsByMonthFilterVehicle',
+    'countingLessonsByTimeSpanAndVehicles',
+    'countingMonthlyLessonsByYear',
+    'getNextLessonLengthForLesson',
+    'isLessonType',
+    'lessonsPerStudentByWeeks',
+    'sumLessonsByTimeSpanAndVehicles',
+  )
+  implements LessonsForRecords
+{
+  protected readonly model = Lesson;
+
+  readonly autoDoneTimer = new AutomaticCompletion(
+    [{ minutes: 'numOfMinutesForAutoDoneLessons', complete: (from, to) => this.#completeBetween(from, to) }],
+    () => !developerFlags.disableAutoDone,
+  );
+
+  protected override async prepare(): Promise<void> {
+    await settingsManager.whenReady();
+    await this.autoDoneTimer.startWithPass();
+  }
+
+  #completeBetween(from: Date, to: Date): Promise<void> {
+    return this.completeAll({
+      associations: {
+        studentEntry: {
+          associations: {
+            entry: reservedBetween(from, to),
+            studentFile: { optional: true, associations: { student: { optional: true } } },
+          },
+        },
+      },
+    });
+  }
+
+  protected store(lesson: Lesson, db = this.db): Promise<Lesson> {
+    return db.saveLesson(lesson);
+  }
+
+  protected announce(lesson: Lesson, isNew: boolean): void {
+    this.postManagerEvent(isNew ? 'LessonCreated' : 'LessonEdited', { lessonId: lesson.id, lesson });
+  }
+
+  protected override announceSettled(lesson: Lesson): void {
+    this.postManagerEvent('LessonEdited', { lesson });
+  }
+
+  /** Saves a lesson; a silent save tells no one else. */
+  saveLesson(lesson: Lesson, silent = false): Promise<Lesson> {
+    return silent ? this.store(lesson) : this.save(lesson);
+  }
+
+  loadEntriesByStudentId(studentId: number, config?: LoadConfig<typeof Lesson>): Promise<RecordStore<Lesson>> {
+    return this.db.loadLessonsByStudentId(studentId, config);
+  }
+
+  loadEntriesForWeeklySchedulingView(request: WeeklySchedulingRequest<typeof Lesson>): Promise<RecordStore<Lesson>> {
+    return this.db.loadLessonsForWeeklySchedulingView(request);
+  }
+
+  getEntryTypeTextForUser(): string {
+    return 'שיעור';
+  }
+
+  /** The price of the file's next lesson of a length under its agreement; null where that sets none. */
+  getNextPriceForEntry(studentFileId: number, date: Date | number, minutes: number): Promise<number | null> {
+    return this.db.getNextPriceForLesson(studentFileId, date, minutes);
+  }
+
+  /** Everything that speaks against a lesson. */
+  prescheduleCheck({ studentFileId, teacherId, vehicleId, dateTime, lengthMultiplier }: LessonRequest) {
+    return this.db.lessonPrescheduleCheck(studentFileId, teacherId, vehicleId, dateTime, lengthMultiplier);
+  }
+
+  /** Books a lesson, or two in a row, and tells no one; answers their ids. */
+  scheduleEntryInStudentFile(request: LessonRequest): Promise<number[]> {
+    const { studentFileId, teacherId, vehicleId, dateTime, lengthMultiplier } = request;
+    return this.db.scheduleLessonInStudentFile(studentFileId, teacherId, vehicleId, dateTime, lengthMultiplier);
+  }
+
+  isStudentOldEnough(license: License, student: Student, date: Date): boolean {
+    return isOldEnough(student, learningAge(license), date);
+  }
+
+  /** Why the student may not have a lesson yet, if so. */
+  testAgeStudentForLesson(license: License, student: Student, time: Date | number): string | undefined {
+    return refusalByAge(student, learningAge(license), time, 'אינך רשאי לשבץ שיעורים.');
+  }
+
+  /** Warns of another lesson of the file on that day; times are in seconds. */
+  async testTimeOfLessonForStudentInDay(
+    excludedStudentEntryId: number | null,
+    studentFileId: number,
+    start: number,
+    finish: number,
+  ): Promise<string | undefined> {
+    const from = fromSeconds(start);
+    setTimeToMidnight(from);
+    const to = fromSeconds(finish);
+    changeTimeTo235959(to);
+    const other = await this.db.loadTimeOfLessonForStudentInDay(
+      excludedStudentEntryId,
+      studentFileId,
+      from.getTime() / 1000,
+      to.getTime() / 1000,
+    );
+    return other ? `שים לב לתלמיד יש כבר שיעור היום בשעה ${hour(other)}` : undefined;
+  }
+
+  /** Warns when the vehicle has another lesson in that time; times are in seconds. */
+  async testLessonTimeForCalendar(
+    excludedStudentEntryId: number | null,
+    vehicleId: number,
+    teacherId: number,
+    start: number,
+    finish: number,
+  ): Promise<string | undefined> {
+    const ofVehicle = await this.db.testLessonTimeForCalendarWithSameVehicle(
+      excludedStudentEntryId,
+      vehicleId,
+      start,
+      finish,
+    );
+    if (!ofVehicle) return undefined;
+    const ofTeacher = await this.db.testLessonTimeForCalendar(
+      excludedStudentEntryId,
+      vehicleId,
+      teacherId,
+      start,
+      finish,
+    );
+    const clash = ofTeacher
+      ? 'כבר קיים שיעור לאותו מורה ואותו רכב בין השעות   '
+      : 'יש חפיפה בזמני שיעור עם אותו רכב ב  ';
+    return `${clash}${hour(start)} - ${hour(finish)}`;
+  }
+
+  /** Creates the file's next lesson, or a chain of them, of which only the last one is announced. */
+  createNextApplicableEntryForStudent(
+    studentFile: StudentFile,
+    start: Date,
+    { length = 1, duration = 0 }: LessonOptions = {},
+  ): Promise<Creation<Lesson>> {
+    return this.#createFrom({ studentFile, start, length, duration, entries: [] });
+  }
+
+  async #createFrom(chain: Chain): Promise<Creation<Lesson>> {
+    const { studentFile, start, duration, entries } = chain;
+    const license = await licenseOf(studentFile);
+    const student = await studentFile.fetch('student');
+    const refusal = license && student && this.testAgeStudentForLesson(license, student, start);
+    if (refusal) return { status: 'refused', message: refusal, entries };
+
+    const usual = await this.getNextLessonLengthForLesson(start, studentFile.id);
+    const price = await this.getNextPriceForEntry(studentFile.id, start, usual);
+    const part = Math.min(chain.length, 1);
+    const studentEntry = reserve(start, (duration || usual) * part, {
+      vehicleId: studentFile.defaultVehicleId,
+      teacherId: 1,
+      price: roundToCents((price ?? 0) * part),
+      pickupPlaceId: student?.pickupPlaceId ?? 0,
+    });
+    studentEntry.studentFile = studentFile;
+    const { start: from, finish: to } = studentEntry.getEntry();
+
+    const create = async (): Promise<Creation<Lesson>> => {
+      const lesson = new Lesson();
+      lesson.studentEntry = studentEntry;
+      const isLast = chain.length <= 1;
+      const stored = [...entries, await this.saveLesson(lesson, !isLast)];
+      if (isLast) return { status: 'created', entries: stored };
+      return this.#createFrom({ ...chain, start: fromSeconds(to), length: chain.length - 1, entries: stored });
+    };
+    const createUnlessBusy = async (): Promise<Creation<Lesson>> => {
+      const { defaultVehicleId, defaultTeacherId } = studentFile;
+      const clash =
+        license?.warningOverlap &&
+        (await this.testLessonTimeForCalendar(null, defaultVehicleId, defaultTeacherId, from, to));
+      return clash ? { status: 'warned', message: clash, proceed: create, entries } : create();
+    };
+    // The later lessons of a chain are on the day of the first by intent.
+    const sameDay = entries.length
+      ? undefined
+      : await this.testTimeOfLessonForStudentInDay(null, studentFile.id, from, to);
+    return sameDay ? { status: 'warned', message: sameDay, proceed: createUnlessBusy, entries } : createUnlessBusy();
+  }
+}
+
+interface Chain {
+  studentFile: StudentFile;
+  start: Date;
+  /** Of what is still to be created. */
+  length: number;
+  duration: number;
+  /** What the chain has so far. */
+  entries: Lesson[];
+}
+
+export const lessonsManager = provide('LessonsManager', new LessonsManager());

@@ -1,5 +1,279 @@
+import { controllerEvents } from '../core/events/controllerEvents';
+import { dataEvents } from '../core/events/dataEvents';
+import { provide } from '../core/services';
+import type { LoadConfig } from '../data/loadConfig';
+import { Entry } from '../model/Entry';
+import type { Student } from '../model/Student';
+import type { StudentFile } from '../model/StudentFile';
+import type { StudentsForRecords } from '../model/services';
+import { RecordStore } from '../platform/RecordStore';
+import { documentThresholds } from './documentThresholds';
+import { forwarding } from './forwarding';
 import { Manager } from './Manager';
+import { settingsManager } from './SettingsManager';
 
-export class StudentsManager extends Manager {}
+/** A file stays in the list when its teacher or vehicle is gone. */
+const CACHED: LoadConfig<typeof Student> = {
+  associations: {
+    person: {},
+    studentFile: {
+      associations: { teacher: { optional: true, associations: { person: {} } }, vehicle: { optional: true } },
+    },
+  },
+};
 
-export const studentsManager = new StudentsManager();
+/** What a student must fulfil to be put up for the driving test. */
+export interface TestCandidacy {
+  isActive: boolean;
+  age: boolean;
+  waitingDays: boolean;
+  /** True while no test is passed or reserved. */
+  hasTest: boolean;
+  internalTest: boolean;
+  expiredDate: boolean;
+}
+
+export interface SortKey {
+  value: number;
+  descOrder: 0 | 1;
+}
+
+/** Keeps the active students at hand: the calendar and the lists never wait for the database to show them. */
+export class StudentsManager
+  extends forwarding(
+    Manager,
+    'assignStudentsFileToAgreement',
+    'calculatingRetroactiveForStudent',
+    'countingMonthlyNewStudentsByYear',
+    'countingMonthlyPassedTestStudentsByYear',
+    'doesStudentEntryBelongToInvoice',
+    'doesStudentHaveEntries',
+    'getMessageLanguageAndIsSendSmsByStudentFileId',
+    'getNextPriceForEntry',
+    'getStudentEmailByStudentId',
+    'getStudentNameById',
+    'getStudentNameByStudentFileId',
+    'ifCanDeleteStudent',
+    'ifCanDeleteStudentFile',
+    'isStudentAssignedToAgreement',
+    'isStudentPassedTest',
+    'loadActiveAndWithoutPassedTestSuccesfulyStudentsCount',
+    'loadBirthdays',
+    'loadDataStudentsNegBalance',
+    'loadInActiveStudentsAndActiceWithPassedTestSuccesfulyStudentsCount',
+    'loadInactiveStudentsByConfig',
+    'loadPassedTestSuccesfulyStudentsCount',
+    'loadReservationBalance',
+    'loadStudentAssignedToAgreement',
+    'loadStudentAssignedToSponsor',
+    'loadStudentByIdAndConfig',
+    'loadStudentDataConcentrationForReport',
+    'loadStudentEmailByStudentFileId',
+    'loadStudentEntryByConfig',
+    'loadStudentFileByIdAndConfig',
+    'loadStudentFileSignatureByStudentFileId',
+    'loadStudentFileSignaturesByConfig',
+    'loadStudentFilesAssignedToVehicle',
+    'loadStudentFilesByConfig',
+    'loadStudentsAssignedToAgreementForForceRetroactiveCalculature',
+    'loadStudentsBirthDate',
+    'loadStudentsByConfig',
+    'loadStudentsFileWithoutAgreement',
+    'loadStudentsForBroshReport',
+    'loadStudentsListForReport',
+    'loadStudentsWithoutEvent',
+    'loadStudentsWithoutEventQuery',
+    'loadStudentsWithoutLessonQuery',
+    'retroactiveCalculatureForStudentFileId',
+    'saveStudentEntry',
+    'saveStudentFileSignature',
+    'sumStudentInvoicesByTimeSpanAndVehicles',
+    'sumStudentReceiptsByTimeSpanAndVehicles',
+  )
+  implements StudentsForRecords
+{
+  readonly #activeStudents = new RecordStore<Student>();
+
+  protected override async prepare(): Promise<void> {
+    this.logger.measure('studentsManager.init.loadActiveStudentsByConfig');
+    await this.#reload();
+    this.logger.measure('studentsManager.init.loadActiveStudentsByConfig');
+    if (this.isReady) return;
+    const { eventCentral } = this;
+    eventCentral.listen(dataEvents.StudentChangedActiveState, this.onStudentChangedActiveState, this);
+    eventCentral.listen(controllerEvents.VehicleEdited, this.onReloadedActiveStudentsRequested, this);
+    eventCentral.listen(controllerEvents.TeacherEdited, this.onReloadedActiveStudentsRequested, this);
+    eventCentral.listen(controllerEvents.StudentDeleted, this.onDeletingStudent, this);
+  }
+
+  /** The one store that all screens share, with no filter left on it. */
+  getActiveStudents(): RecordStore<Student> {
+    this.#activeStudents.clearFilter();
+    return this.#activeStudents;
+  }
+
+  async #reload(): Promise<void> {
+    this.#activeStudents.setRecords(await this.db.loadActiveStudentsByConfig(CACHED));
+  }
+
+  /** Brings the shared store in step with one student. Screens that hold the student's record see the new values. */
+  async reloadStudentByIdForActiveStudentsStore(studentId: number): Promise<void> {
+    const stored = await this.db.loadActiveStudentById(studentId, CACHED);
+    const known = this.#activeStudents.getById(studentId);
+    if (!stored || !known) {
+      if (stored) this.#activeStudents.add(stored);
+      else if (known) this.#activeStudents.remove(known);
+      return;
+    }
+    known.setData(stored.getData());
+    if (known.person && stored.person) known.person.setData(stored.person.getData());
+    known.files.setRecords(stored.files);
+    this.#activeStudents.refresh();
+  }
+
+  async saveStudent(student: Student): Promise<Student> {
+    const saved = await this.db.saveStudent(student);
+    await this.reloadStudentByIdForActiveStudentsStore(saved.id);
+    return saved;
+  }
+
+  async saveStudentWithoutStudentFiles(student: Student): Promise<Student> {
+    const saved = await this.db.saveStudentWithoutStudentFiles(student);
+    await this.reloadStudentByIdForActiveStudentsStore(student.id);
+    return saved;
+  }
+
+  async saveStudentFile(file: StudentFile): Promise<StudentFile> {
+    const saved = await this.db.saveStudentFile(file);
+    await this.reloadStudentByIdForActiveStudentsStore(file.studentId);
+    return saved;
+  }
+
+  async saveStudents(students: RecordStore<Student>): Promise<RecordStore<Student>> {
+    const saved = await this.db.saveStudents(students);
+    await Promise.all([...saved].map(({ id }) => this.reloadStudentByIdForActiveStudentsStore(id)));
+    return saved;
+  }
+
+  async deletingStudent(studentId: number): Promise<void> {
+    await this.db.deletingStudent(studentId);
+    await this.reloadStudentByIdForActiveStudentsStore(studentId);
+  }
+
+  async deletingStudentFile(studentFileId: number): Promise<void> {
+    await this.db.deletingStudentFile(studentFileId);
+    const owner = this.#activeStudents.allRecords.find(({ files }) => files.getById(studentFileId));
+    if (owner) await this.reloadStudentByIdForActiveStudentsStore(owner.id);
+  }
+
+  /** Gives student files another vehicle. */
+  async transferStudents(studentFileIds: readonly number[], vehicleId: number): Promise<void> {
+    await this.db.transferStudents(studentFileIds, vehicleId);
+    await this.#reload();
+  }
+
+  onStudentChangedActiveState(_: unknown, { studentId }: { studentId: number }): void {
+    if (studentId > 0) this.#follow(this.reloadStudentByIdForActiveStudentsStore(studentId));
+  }
+
+  /** Every student at hand brings a teacher and a vehicle along. */
+  onReloadedActiveStudentsRequested(): void {
+    this.#follow(this.#reload());
+  }
+
+  onDeletingStudent(_: unknown, { studentId }: { studentId: number }): void {
+    const known = this.#activeStudents.getById(studentId);
+    if (known) this.#activeStudents.remove(known);
+  }
+
+  #follow(reloading: Promise<void>): void {
+    reloading.catch((error) => this.logger.error('The active students were not brought up to date', error));
+  }
+
+  /** The time is in seconds. */
+  async isStudentFileIdCandidateTest(studentFileId: number, time: number): Promise<TestCandidacy> {
+    const file = await this.loadStudentFileByIdAndConfig(studentFileId);
+    const oldEnoughFrom = await this.db.testAgeForTest(studentFileId);
+    return {
+      isActive: file?.active === 1,
+      age: !!oldEnoughFrom && time >= oldEnoughFrom,
+      waitingDays: !!(await this.db.checkWaitingDaysForTest(time, studentFileId)),
+      internalTest: !!(await this.db.checkInternalTestForTest(time, studentFileId)),
+      expiredDate: !!(await this.db.testExpiredDatesForStudentTestCandidate(time, studentFileId)),
+      hasTest: !(await this.db.checkHasTestForTest(studentFileId)),
+    };
+  }
+
+  /** The students with a document that has expired or soon will. */
+  loadStudentsExpiredDate(mode: number, order: string) {
+    return this.db.loadStudentsExpiredDate(mode, order, documentThresholds());
+  }
+
+  loadTestCandidatesStudents(
+    date: Date,
+    licenseCategory: number | null,
+    vehicleIds: readonly number[],
+    agreementIds: readonly number[],
+  ) {
+    const sortKeys: SortKey[] = JSON.parse(settingsManager.getUserSetting('sortingTestCandidatesStudentsList'));
+    return this.db.loadTestCandidatesStudents(date, licenseCategory, sortKeys, vehicleIds, agreementIds);
+  }
+
+  /** The setting's name is misleading: when it is on, entries that were cancelled and charged count. */
+  get #countsCancelledAndCharged(): boolean {
+    return settingsManager.getUserSetting('studentCardHideCancelledAndChargedEntries') === 1;
+  }
+
+  #countedStatuses(includeReservations: boolean): number[] {
+    const statuses = [Entry.STATUS_COMPLETE];
+    if (includeReservations) statuses.push(Entry.STATUS_RESERVATION);
+    if (this.#countsCancelledAndCharged) statuses.push(Entry.STATUS_CANCELLED_CHARGED);
+    return statuses;
+  }
+
+  /** Lessons that were cancelled and charged never count here. */
+  loadNumberOfLessonsForStudent(studentId: number, includeReservations = false): Promise<number> {
+    const reserved = includeReservations ? [Entry.STATUS_RESERVATION] : [];
+    return this.db.loadStudentLessonCount([Entry.STATUS_COMPLETE, ...reserved], studentId);
+  }
+
+  loadNumberOfTheoriesForStudent(studentId: number, includeReservations: boolean): Promise<number> {
+    return this.db.loadStudentTheoryCount(this.#countedStatuses(includeReservations), studentId);
+  }
+
+  loadNumberOfTestsForStudent(studentId: number, includeReservations: boolean, isInternal: boolean): Promise<number> {
+    const statuses = this.#countedStatuses(includeReservations);
+    return isInternal
+      ? this.db.loadStudentInternalTestCount(statuses, studentId)
+      : this.db.loadStudentTestCount(statuses, studentId);
+  }
+
+  /** The counts of the student's card. */
+  async loadNumberOfLessonsAndTestsAndInternalTestsForStudent(studentId: number) {
+    return {
+      studentId,
+      numOfLessons: await this.loadNumberOfLessonsForStudent(studentId),
+      numOfTests: await this.loadNumberOfTestsForStudent(studentId, false, false),
+      numOfInternalTests: await this.loadNumberOfTestsForStudent(studentId, false, true),
+    };
+  }
+
+  loadNumberOfLessonsForStudentFile(studentFileId: number): Promise<number> {
+    return this.db.loadNumberOfLessonsForStudentFile(studentFileId, this.#countsCancelledAndCharged);
+  }
+
+  loadNumberOfLessonMinutesForStudent(studentId: number): Promise<number> {
+    return this.db.loadNumberOfLessonMinutesForStudent(studentId, this.#countsCancelledAndCharged);
+  }
+
+  /** Worked out afresh, at a date if one is given. */
+  async loadBalance(studentId: number, date?: Date): Promise<number> {
+    return (await this.db.getStudentBalanceNoCache(studentId, date)) ?? 0;
+  }
+
+  getDataForStudentsNegBalanceReport(...values: Parameters<typeof this.db.loadStudentsForNegBalanceReport>) {
+    return this.db.loadStudentsForNegBalanceReport(...values);
+  }
+}
+
+export const studentsManager = provide('StudentsManager', new StudentsManager());

@@ -1,5 +1,45 @@
+import type { LoadConfig } from '../data/loadConfig';
+import type { TestOtherStudentsIncome } from '../model/TestOtherStudentsIncome';
+import { RecordStore } from '../platform/RecordStore';
 import { Manager } from './Manager';
 
-export class TestOtherStudentsIncomesManager extends Manager {}
+/** Remembers which income paid for which test of another school's student. */
+export class TestOtherStudentsIncomesManager extends Manager {
+  #links = new RecordStore<TestOtherStudentsIncome>();
+
+  protected override async prepare(): Promise<void> {
+    this.#links = await this.loadEntries();
+  }
+
+  loadEntries(config?: LoadConfig<typeof TestOtherStudentsIncome>): Promise<RecordStore<TestOtherStudentsIncome>> {
+    return this.db.loadTestOtherStudentsIncomesByConfig(config);
+  }
+
+  async save(link: TestOtherStudentsIncome): Promise<TestOtherStudentsIncome> {
+    const saved = await this.db.saveTestOtherStudentsIncome(link);
+    const known = this.#links.getById(saved.id);
+    if (known) this.#links.remove(known);
+    this.#links.add(saved);
+    return saved;
+  }
+
+  getTestOtherStudentsIncomes(): RecordStore<TestOtherStudentsIncome> {
+    return this.#links;
+  }
+
+  getEntryByTestOtherStudentsId(testOtherStudentsId: number): TestOtherStudentsIncome | undefined {
+    return this.#linksOf(testOtherStudentsId)[0];
+  }
+
+  /** 0 when the test was marked as paid without an income; nothing when it isn't known here. */
+  getIncomeIdByTestOtherStudentsId(testOtherStudentsId: number): number | undefined {
+    const incomeIds = this.#linksOf(testOtherStudentsId).map(({ incomeId }) => incomeId);
+    return incomeIds.find(Boolean) ?? incomeIds[0];
+  }
+
+  #linksOf(testOtherStudentsId: number): TestOtherStudentsIncome[] {
+    return this.#links.allRecords.filter((link) => link.testOtherStudentsId === testOtherStudentsId);
+  }
+}
 
 export const testOtherStudentsIncomesManager = new TestOtherStudentsIncomesManager();

@@ -1,5 +1,259 @@
-import { Manager } from './Manager';
+import { developerFlags } from '../core/developerFlags';
+import type { SelectOption } from '../core/selectOptions';
+import { provide } from '../core/services';
+import type { LoadConfig } from '../data/loadConfig';
+import { AgreementDateRange } from '../model/AgreementDateRange';
+import type { FailureReason } from '../model/FailureReason';
+import type { License } from '../model/License';
+import type { StandardTestTime } from '../model/StandardTestTime';
+import type { Student } from '../model/Student';
+import type { StudentEntry } from '../model/StudentEntry';
+import type { StudentFile } from '../model/StudentFile';
+import type { ItemManager } from '../model/services';
+import { Test } from '../model/Test';
+import type { TestFailureReason } from '../model/TestFailureReason';
+import { RecordStore } from '../platform/RecordStore';
+import { chooseFromList } from '../platform/ui/pickers/chooseOption';
+import { AutomaticCompletion } from './AutomaticCompletion';
+import type { Creation } from './Creation';
+import type { WeeklySchedulingRequest } from './EntryManager';
+import { forwarding } from './forwarding';
+import { isOldEnough, learningAge, licenseOf, practicalTestAge, refusalByAge } from './minimumAge';
+import { settingsManager } from './SettingsManager';
+import { reserve, reservedBetween, StudentEntriesManager } from './StudentEntriesManager';
+import { candidateSortKeys, failureReasonSeverities, licensingOfficeSortKeys, testResults } from './testOptions';
 
-export class TestsManager extends Manager {}
+export interface TestOptions {
+  isInternal?: boolean;
+  /** In minutes. */
+  duration?: number;
+  comment?: string;
+  /** Of a driving test; an internal one has none. */
+  licenseCategory?: number;
+}
 
-export const testsManager = new TestsManager();
+/** An internal test to book in a student file; teacher and vehicle are the file's own where none is given. */
+export interface InternalTestRequest {
+  studentFileId: number;
+  teacherId?: number;
+  vehicleId?: number;
+  dateTime: Date;
+}
+
+const DURATION = 30;
+
+export class TestsManager
+  extends forwarding(
+    StudentEntriesManager<typeof Test>,
+    'assignTestToStudentFile',
+    'countingAllPassedStatusMonthlyTestsByYear',
+    'countingAllStatusMonthlyInternalTestsByYearFilterVehicle',
+    'countingAllStatusMonthlyTestsByYearFilterVehicle',
+    'countingDailyInternalTestsByMonthFilterVehicle',
+    'countingDailyTestsByMonthFilterVehicle',
+    'countingInternalTestsByTimeSpanAndVehicles',
+    'countingMonthlyTestsByYear',
+    'countingTestsByTimeSpanAndVehicles',
+    'countingTestsForAge',
+    'countingTestsForFullHours',
+    'countingTestsForGender',
+    'countingTestsForNumTest',
+    'countingTestsForTeachers',
+    'countingTestsForTesters',
+    'countingTestsForVehicles',
+    'getStartDateTimeForTest',
+    'loadInternalTestsForReport',
+    'loadLastInternalTestIdByStudentFileId',
+    'loadTestsByConfig',
+    'loadTestsForReport',
+    'loadTestsWithoutStudents',
+    'testAgeForTest',
+  )
+  implements ItemManager<Test>
+{
+  protected readonly model = Test;
+  #failureReasons = new RecordStore<FailureReason>();
+
+  readonly autoDoneTimer = new AutomaticCompletion(
+    [
+      {
+        minutes: 'numOfMinutesForAutoDoneTests',
+        // An empty slot waits for its student.
+        complete: (from, to) => this.#completeBetween(from, to, 0, { studentFileId: { larger: 0 } }),
+      },
+      {
+        minutes: 'numOfMinutesForAutoDoneInternalTests',
+        complete: (from, to) => this.#completeBetween(from, to, 1),
+      },
+    ],
+    () => !developerFlags.disableAutoDone,
+  );
+
+  protected override async prepare(): Promise<void> {
+    const reasons = await this.db.loadFailureReasons({ associations: { failureReasonCategory: {} } });
+    this.#failureReasons = new RecordStore([...reasons].filter(({ name }) => name));
+    await settingsManager.whenReady();
+    await this.autoDoneTimer.startWithPass();
+  }
+
+  #completeBetween(
+    from: Date,
+    to: Date,
+    isInternal: 0 | 1,
+    conditions?: NonNullable<LoadConfig<typeof StudentEntry>['fields']>['conditions'],
+  ): Promise<void> {
+    return this.completeAll({
+      fields: { conditions: { isInternal: { equals: isInternal } } },
+      associations: {
+        studentEntry: {
+          fields: { conditions },
+          associations: {
+            entry: reservedBetween(from, to),
+            studentFile: { optional: true, associations: { student: { optional: true } } },
+          },
+        },
+      },
+    });
+  }
+
+  protected store(test: Test, db = this.db): Promise<Test> {
+    return db.saveTest(test);
+  }
+
+  protected announce(test: Test, isNew: boolean): void {
+    this.postManagerEvent(isNew ? 'TestCreated' : 'TestEdited', { testId: test.id, test });
+  }
+
+  saveTest(test: Test): Promise<Test> {
+    return this.save(test);
+  }
+
+  loadEntriesByStudentId(studentId: number, config?: LoadConfig<typeof Test>): Promise<RecordStore<Test>> {
+    return this.db.loadTestsByStudentId(studentId, config);
+  }
+
+  loadEntriesForWeeklySchedulingView(request: WeeklySchedulingRequest<typeof Test>): Promise<RecordStore<Test>> {
+    return this.db.loadTestsForWeeklySchedulingView(request);
+  }
+
+  getEntryTypeTextForUser(isInternal = false): string {
+    return isInternal ? 'מ.פ' : 'טסט';
+  }
+
+  /** The price of the file's next test under its agreement; null where that sets none. */
+  getNextPriceForEntry(studentFileId: number, date: Date | number, isInternal = false): Promise<number | null> {
+    const type = isInternal ? AgreementDateRange.TYPE_INTERNAL_TEST : AgreementDateRange.TYPE_TEST;
+    return this.db.getNextPriceForEntry(type, studentFileId, date);
+  }
+
+  /** Everything that speaks against an internal test. */
+  prescheduleCheck({ studentFileId, teacherId, vehicleId, dateTime }: InternalTestRequest) {
+    return this.db.internalTestPrescheduleCheck(studentFileId, teacherId, vehicleId, dateTime);
+  }
+
+  /** Books an internal test and tells no one; answers its id. */
+  scheduleEntryInStudentFile(request: InternalTestRequest): Promise<number> {
+    const { studentFileId, teacherId, vehicleId, dateTime } = request;
+    return this.db.scheduleInternalTestInStudentFile(studentFileId, teacherId, vehicleId, dateTime);
+  }
+
+  isStudentOldEnoughForTest(license: License, student: Student, date: Date): boolean {
+    return isOldEnough(student, practicalTestAge(license), date);
+  }
+
+  /** Why the student may not have a driving test yet, if so. */
+  testAgeStudentForTest(license: License, student: Student, time: Date | number): string | undefined {
+    return refusalByAge(student, practicalTestAge(license), time, 'אינך רשאי לשבצו לטסט.');
+  }
+
+  isStudentOldEnoughForInternalTest(license: License, student: Student, date: Date): boolean {
+    return isOldEnough(student, learningAge(license), date);
+  }
+
+  /** Why the student may not have an internal test yet, if so. */
+  testAgeStudentForInternalTest(license: License, student: Student, time: Date | number): string | undefined {
+    return refusalByAge(student, learningAge(license), time, 'אינך רשאי לשבצו למ.פ.');
+  }
+
+  async createNextApplicableEntryForStudent(
+    studentFile: StudentFile,
+    start: Date,
+    options: TestOptions = {},
+  ): Promise<Creation<Test>> {
+    const { isInternal = false } = options;
+    const license = await licenseOf(studentFile);
+    const student = await studentFile.fetch('student');
+    const refusal =
+      license &&
+      student &&
+      (isInternal
+        ? this.testAgeStudentForInternalTest(license, student, start)
+        : this.testAgeStudentForTest(license, student, start));
+    if (refusal) return { status: 'refused', message: refusal, entries: [] };
+
+    const price = await this.getNextPriceForEntry(studentFile.id, start, isInternal);
+    const test = newTest(start, options, {
+      vehicleId: studentFile.defaultVehicleId,
+      teacherId: 1,
+      price: price ?? 0,
+      pickupPlaceId: student?.pickupPlaceId ?? 0,
+    });
+    test.getStudentEntry().studentFile = studentFile;
+    return { status: 'created', entries: [await this.save(test)] };
+  }
+
+  /** Creates tests whose students are chosen later, one after another; answers the last one. */
+  async createEntry(start: Date, { count, ...options }: TestOptions & { count?: number } = {}): Promise<Test> {
+    let test = await this.save(newTest(start, options));
+    for (let i = 1; i < (count ?? 1); i++) test = await this.save(newTest(test.getFinishDate(), options));
+    return test;
+  }
+
+  getFailureReasons(): RecordStore<FailureReason> {
+    return this.#failureReasons;
+  }
+
+  getFailureReasonSeveritiesForPicker(): SelectOption[] {
+    return failureReasonSeverities;
+  }
+
+  saveTestFailureReasons(reasons: RecordStore<TestFailureReason>): Promise<void> {
+    return this.db.saveStore(reasons);
+  }
+
+  loadStandardTestHours(): Promise<RecordStore<StandardTestTime>> {
+    return this.db.loadStandardTestHours();
+  }
+
+  getResultOptionForTest(): SelectOption[] {
+    return testResults;
+  }
+
+  /** Resolves when the teacher has chosen a result and it is stored, or has chosen none. */
+  async promptUserToChangeTestResult(test: Test): Promise<void> {
+    const passed = await chooseFromList(testResults, { title: 'בחר תוצאה', closable: false });
+    if (passed === undefined) return;
+    test.passed = passed;
+    await this.save(test);
+  }
+
+  getSortingTestCandidatesStudentsList(): SelectOption[] {
+    return candidateSortKeys;
+  }
+
+  getSortingStudentsListForBrosh(): SelectOption[] {
+    return licensingOfficeSortKeys;
+  }
+}
+
+function newTest(
+  start: Date,
+  { isInternal, duration, comment, licenseCategory = 0 }: TestOptions,
+  data?: ConstructorParameters<typeof StudentEntry>[0],
+): Test {
+  const test = new Test({ isInternal: isInternal ? 1 : 0, licenseCategory: isInternal ? 0 : licenseCategory });
+  test.studentEntry = reserve(start, duration || DURATION, data, comment);
+  return test;
+}
+
+export const testsManager = provide('TestsManager', new TestsManager());

@@ -1,0 +1,74 @@
+import type { LoadConfig } from '../data/loadConfig';
+import type { ModelClass } from '../data/Model';
+import type { Database } from '../database/Database';
+import type { CalendarItem } from '../model/CalendarItem';
+import type { Entry } from '../model/Entry';
+import type { ItemManager } from '../model/services';
+import type { RecordStore } from '../platform/RecordStore';
+import { Manager } from './Manager';
+
+export type ItemClass = ModelClass<CalendarItem>;
+
+/** What the calendar wants to see while it schedules for one student: reservations and completed items. */
+export interface WeeklySchedulingRequest<C> {
+  studentId: number;
+  teacherId: number;
+  vehicleId: number;
+  /** The first day shown. */
+  start: Date;
+  /** The last day shown. */
+  finish: Date;
+  loadConfig: LoadConfig<C>;
+}
+
+/** What the services of all kinds of calendar items share: each loads, saves and announces the items of its kind. */
+export abstract class EntryManager<C extends ItemClass> extends Manager implements ItemManager<InstanceType<C>> {
+  protected abstract readonly model: C;
+
+  loadEntries(config?: LoadConfig<C>): Promise<RecordStore<InstanceType<C>>> {
+    return this.db.loadRecordsByConfig(this.model, config);
+  }
+
+  loadEntryById(id: number, config?: LoadConfig<C>): Promise<InstanceType<C> | undefined> {
+    return this.db.loadRecordByIdAndConfig(id, this.model, config);
+  }
+
+  /** Writes an item with all that it owns; inside a transaction, through its `db`. */
+  protected abstract store(item: InstanceType<C>, db?: Database): Promise<InstanceType<C>>;
+
+  /** Tells the screens, once the caller has its result. */
+  protected abstract announce(item: InstanceType<C>, isNew: boolean): void;
+
+  async save(item: InstanceType<C>): Promise<InstanceType<C>> {
+    const isNew = item.phantom;
+    const saved = await this.store(item);
+    this.announce(saved, isNew);
+    return saved;
+  }
+
+  changeStatus(item: InstanceType<C>, status: number): Promise<InstanceType<C>> {
+    return this.changeEntry(item, { status }, () => this.save(item));
+  }
+
+  /** The item stays stored, marked as deleted. */
+  deleteEntry(item: InstanceType<C>): Promise<InstanceType<C>> {
+    return this.changeEntry(item, { isDeleted: 1 }, () => this.save(item));
+  }
+
+  /** Where the change can't be stored, the item stays as it was. */
+  protected async changeEntry<T>(
+    item: InstanceType<C>,
+    change: Partial<Pick<Entry, 'status' | 'isDeleted'>>,
+    save: () => Promise<T>,
+  ): Promise<T> {
+    const entry = item.getEntry();
+    const { status, isDeleted } = entry;
+    Object.assign(entry, change);
+    try {
+      return await save();
+    } catch (error) {
+      Object.assign(entry, { status, isDeleted });
+      throw error;
+    }
+  }
+}

@@ -1,0 +1,26 @@
+import { provide } from '../core/services';
+import { Meeting } from '../model/Meeting';
+import type { RecordStore } from '../platform/RecordStore';
+import { EntryManager, type WeeklySchedulingRequest } from './EntryManager';
+
+export class MeetingsManager extends EntryManager<typeof Meeting> {
+  protected readonly model = Meeting;
+
+  protected store(meeting: Meeting, db = this.db): Promise<Meeting> {
+    return db.saveMeeting(meeting);
+  }
+
+  protected announce(meeting: Meeting, isNew: boolean): void {
+    this.postManagerEvent(isNew ? 'MeetingCreated' : 'MeetingEdited', { meetingId: meeting.id, meeting });
+  }
+
+  saveMeeting(meeting: Meeting): Promise<Meeting> {
+    return this.save(meeting);
+  }
+
+  loadEntriesForWeeklySchedulingView(request: WeeklySchedulingRequest<typeof Meeting>): Promise<RecordStore<Meeting>> {
+    return this.db.loadMeetingsForWeeklySchedulingView(request);
+  }
+}
+
+export const meetingsManager = provide('MeetingsManager', new MeetingsManager());

@@ -1,0 +1,88 @@
+import { toSeconds } from '../core/DateUtils';
+import type { LoadConfig } from '../data/loadConfig';
+import type { ModelClass } from '../data/Model';
+import type { CalendarItem } from '../model/CalendarItem';
+import { Entry } from '../model/Entry';
+import { StudentEntry } from '../model/StudentEntry';
+import { EntryManager } from './EntryManager';
+
+type StudentItemClass = ModelClass<CalendarItem & { studentEntryId: number; studentEntry?: StudentEntry }>;
+
+/** What a new reservation is made of; the item that owns it is saved with it. */
+export function reserve(
+  start: Date,
+  minutes: number,
+  data: ConstructorParameters<typeof StudentEntry>[0] = {},
+  comment = '',
+): StudentEntry {
+  const studentEntry = new StudentEntry({ price: 0, ...data });
+  const finish = new Date(start.getTime() + minutes * 60_000);
+  studentEntry.entry = new Entry({
+    start: toSeconds(start),
+    finish: toSeconds(finish),
+    status: Entry.STATUS_RESERVATION,
+    comment,
+  });
+  return studentEntry;
+}
+
+/** The reservations that began between two moments, as conditions on their entries. */
+export const reservedBetween = (from: Date, to: Date): LoadConfig<typeof Entry> => ({
+  fields: { conditions: { status: { equals: Entry.STATUS_RESERVATION }, start: { between: [from, to] } } },
+});
+
+/** What the services of the items on a student's account share. */
+export abstract class StudentEntriesManager<C extends StudentItemClass> extends EntryManager<C> {
+  /** Whether an invoice includes the entry. */
+  doesStudentEntryBelongToInvoice(studentEntry: StudentEntry): Promise<boolean> {
+    return this.db.doesStudentEntryBelongToInvoice(studentEntry.id);
+  }
+
+  cancel(item: InstanceType<C>): Promise<void> {
+    return this.#settle(item, Entry.STATUS_CANCELLED);
+  }
+
+  markAsDone(item: InstanceType<C>): Promise<void> {
+    return this.#settle(item, Entry.STATUS_COMPLETE);
+  }
+
+  async #settle(item: InstanceType<C>, status: number): Promise<void> {
+    await this.changeEntry(item, { status }, () => this.store(item));
+    this.announceSettled(item);
+  }
+
+  /** Not every kind tells of this. */
+  protected announceSettled(_item: InstanceType<C>): void {}
+
+  /** Tells no one. The item itself follows, so that a later save doesn't bring the old vehicle back. */
+  async changeVehicle(item: InstanceType<C>, vehicleId: number): Promise<void> {
+    await this.db.changeStudentEntryVehicle(item.studentEntryId, vehicleId);
+    item.studentEntry?.set('vehicleId', vehicleId);
+  }
+
+  async changeTeacher(item: InstanceType<C>, teacherId: number): Promise<void> {
+    await this.db.changeStudentEntryTeacher(item.studentEntryId, teacherId);
+    item.studentEntry?.set('teacherId', teacherId);
+  }
+
+  /** Completes the items that a configuration finds, each by itself. */
+  protected async completeAll(due: LoadConfig<C>): Promise<void> {
+    for (const { id } of await this.loadEntries(due)) {
+      await this.#complete(id, due).catch((error) =>
+        this.logger.error(`${this.model.modelName} ${id} was not completed`, error),
+      );
+    }
+  }
+
+  /** The teacher may have changed the item since it was found: it counts as it is stored now. */
+  async #complete(id: number, due: LoadConfig<C>): Promise<void> {
+    const completed = await this.db.transaction(async (db) => {
+      const item = await db.loadRecordByIdAndConfig(id, this.model, due);
+      item?.setStatus(Entry.STATUS_COMPLETE);
+      return item && this.store(item, db);
+    });
+    if (!completed) return;
+    this.fireManagerEvent('EntryAutoDone', { model: this.model, id });
+    this.announce(completed, false);
+  }
+}

@@ -1,0 +1,19 @@
+import { addMonths, toSeconds } from '../core/DateUtils';
+import { capitalize } from '../core/text';
+import { settingsManager } from './SettingsManager';
+
+const documents = ['eye', 'theory', 'dmv', 'physical', 'honesty', 'medical', 'teoreticalCourse'] as const;
+
+/** A document dated before its threshold has expired, or will within the days of notice. In seconds. */
+export type DocumentThresholds = Record<`${(typeof documents)[number]}Date`, number>;
+
+export function documentThresholds(): DocumentThresholds {
+  const today = new Date();
+  today.setHours(0, 0, 0, 0);
+  const thresholds = documents.map((name) => {
+    const threshold = addMonths(today, -settingsManager.getUserSetting(`${name}ValidityInMonths`));
+    threshold.setDate(threshold.getDate() + settingsManager.getUserSetting(`notify${capitalize(name)}ExpiredInDays`));
+    return [`${name}Date`, toSeconds(threshold)];
+  });
+  return Object.fromEntries(thresholds) as DocumentThresholds;
+}
