@@ -117,6 +117,18 @@ export class NavigationView extends Component {
     return index < 0 ? Promise.resolve() : this.pop(this.#views.length - 1 - index);
   }
 
+  /** Brings a view that stands beneath others to the top; they stay below it. */
+  raise(view: View): void {
+    const { activeView: top } = this;
+    const index = this.#views.indexOf(view);
+    if (!top || view === top || index < 0) return;
+    this.#views.push(...this.#views.splice(index, 1));
+    this.#stack.append(view);
+    top.inert = true;
+    top.hide();
+    this.#reveal();
+  }
+
   /** Closes this very view, wherever it stands; one beneath another goes unseen. */
   async close(view: View): Promise<void> {
     if (view === this.activeView) await this.pop();
