@@ -1,5 +1,37 @@
+import { provide } from '../core/services';
+import { Client } from '../model/Client';
+import { Person } from '../model/Person';
+import type { ClientsForRecords } from '../model/services';
+import { forwarding } from './forwarding';
 import { Manager } from './Manager';
 
-export class ClientsManager extends Manager {}
+/** Who pays the school for something else than a student's lessons. */
+export class ClientsManager
+  extends forwarding(
+    Manager,
+    'deletingClient',
+    'existingClientInIncome',
+    'loadClientByIdAndConfig',
+    'loadClientsByConfig',
+    'saveClient',
+  )
+  implements ClientsForRecords
+{
+  /** There is always an active client: the casual one, where there is no other. */
+  protected override async prepare(): Promise<void> {
+    const active = await this.db.loadClientsByConfig({
+      associations: { person: {} },
+      fields: { conditions: { isActive: { equals: 1 } } },
+    });
+    if (active.getCount()) return;
+    const client = new Client({ isActive: 1 });
+    client.person = new Person({ firstName: 'לקוח', lastName: 'מזדמן' });
+    await this.db.saveClient(client);
+  }
 
-export const clientsManager = new ClientsManager();
+  loadBalanceByDate(clientId: number, date?: Date): Promise<number> {
+    return this.db.loadClientBalanceByDate(clientId, date ?? null);
+  }
+}
+
+export const clientsManager = provide('ClientsManager', new ClientsManager());

@@ -1,5 +1,66 @@
+import { provide } from '../core/services';
+import type { LoadConfig } from '../data/loadConfig';
+import type { Expense } from '../model/Expense';
+import type { ExpenseType } from '../model/ExpenseType';
+import type { ItemManager } from '../model/services';
+import type { RecordStore } from '../platform/RecordStore';
+import { changeEntries } from './changeEntries';
+import { forwarding } from './forwarding';
+import { documentOf } from './itemDocument';
 import { Manager } from './Manager';
 
-export class ExpensesManager extends Manager {}
+/** What the school pays its suppliers, by types of expenses. */
+export class ExpensesManager
+  extends forwarding(
+    Manager,
+    'countingGasByTimeSpanAndVehicles',
+    'deleteExpenseType',
+    'deletingExpense',
+    'deletingExpenseTypeVats',
+    'loadExpenseByIdAndConfig',
+    'loadExpenseTypeByIdAndConfig',
+    'loadExpenseTypesByConfig',
+    'loadExpensesByExpenseTypeForReport',
+    'loadIsExpenseTypeUsedExpenses',
+    'loadLatestExpenseTypeBySupplierId',
+    'saveExpenseType',
+    'saveExpenseTypesStore',
+    'sumExpenseInvoicesByTimeSpanAndVehicles',
+    'sumExpenseReceiptsByTimeSpanAndVehicles',
+    'sumExpensesByTimeSpanAndVehicles',
+    'sumGasByTimeSpanAndVehicles',
+    'sumMonthlyExpensesByYearFilterVehicle',
+  )
+  implements ItemManager<Expense>
+{
+  loadEntries(config?: LoadConfig<typeof Expense>): Promise<RecordStore<Expense>> {
+    return this.db.loadExpensesByConfig(config);
+  }
 
-export const expensesManager = new ExpensesManager();
+  save(expense: Expense): Promise<Expense> {
+    return this.saveExpense(expense);
+  }
+
+  async saveExpense(expense: Expense): Promise<Expense> {
+    const isNew = expense.phantom;
+    const saved = await this.db.saveExpense(expense);
+    this.fireManagerEvent(isNew ? 'ExpenseCreated' : 'ExpenseEdited', { entry: saved });
+    return saved;
+  }
+
+  /** The document is the supplier's, and stays as it is. */
+  changeStatus(expense: Expense, status: number): Promise<Expense> {
+    return changeEntries([expense.getEntry()], { status }, () => this.saveExpense(expense));
+  }
+
+  async deleteEntry(expense: Expense): Promise<Expense> {
+    await changeEntries(documentOf(expense).entries, { isDeleted: 1 }, () => this.db.deletingExpense(expense.id));
+    return expense;
+  }
+
+  transferExpenses(from: ExpenseType, to: ExpenseType): Promise<void> {
+    return this.db.transferExpensesByExpenseType(from, to);
+  }
+}
+
+export const expensesManager = provide('ExpensesManager', new ExpensesManager());

@@ -1,5 +1,27 @@
+import { getJson } from '../core/http';
+import type { HolidayData } from '../database/settings';
+import { forwarding } from './forwarding';
 import { Manager } from './Manager';
+import { networkManager } from './NetworkManager';
 
-export class HolidaysManager extends Manager {}
+const isHoliday = ({ name, start, finish, type }: HolidayData) =>
+  typeof name === 'string' && [start, finish, type].every((value) => Number.isInteger(Number(value)));
+
+/** Holidays, festivals and school vacations. */
+export class HolidaysManager extends forwarding(Manager, 'loadHolidays') {
+  /** Fetches the server's list in place of the stored one; answers whether that went well. */
+  async reloadHolidays(): Promise<boolean> {
+    if (!networkManager.isOnline()) return false;
+    try {
+      const holidays = await getJson<HolidayData[]>('data/clients/getHolidays.php');
+      if (!Array.isArray(holidays) || !holidays.length || !holidays.every(isHoliday)) return false;
+      await this.db.reloadHolidays(holidays);
+      return true;
+    } catch (error) {
+      this.logger.error('The holidays were not refreshed', error, 'HolidaysManager');
+      return false;
+    }
+  }
+}
 
 export const holidaysManager = new HolidaysManager();

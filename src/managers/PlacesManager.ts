@@ -1,5 +1,63 @@
+import { getDataForSelectFromStore, type SelectOption } from '../core/selectOptions';
+import type { Place } from '../model/Place';
+import { RecordStore } from '../platform/RecordStore';
+import { forwarding } from './forwarding';
 import { Manager } from './Manager';
 
-export class PlacesManager extends Manager {}
+/** Where students are picked up. */
+export class PlacesManager extends forwarding(Manager, 'loadPlacesByConfig') {
+  #places = new RecordStore<Place>();
+  #options: SelectOption<Place | 0>[] = [];
+
+  protected override async prepare(): Promise<void> {
+    this.#places = await this.db.loadPlaces();
+    this.#listOptions();
+  }
+
+  #listOptions(): void {
+    const places = getDataForSelectFromStore(this.#places, ({ name }) => name, true);
+    this.#options = [{ text: 'ללא', value: 0 }, ...places];
+  }
+
+  getPlaces(): RecordStore<Place> {
+    return this.#places;
+  }
+
+  getPlacesForPicker(): readonly SelectOption<Place | 0>[] {
+    return this.#options;
+  }
+
+  getPlaceById(id: number): Place | undefined {
+    return this.#places.getById(id);
+  }
+
+  getPlaceByName(name: string): Place | undefined {
+    return this.#places.records.find((place) => place.name === name);
+  }
+
+  /** For a place that was typed while a student or an entry was edited. */
+  createPlace(place: Place): Promise<Place> {
+    return this.savePlace(place);
+  }
+
+  async savePlace(place: Place): Promise<Place> {
+    const isNew = place.phantom;
+    await place.save();
+    if (isNew) {
+      this.#places.add(place);
+      this.#listOptions();
+    }
+    return place;
+  }
+
+  /** Answers the place that is gone. */
+  async deletingPickupPlace(placeId: number): Promise<Place | undefined> {
+    await this.db.deletingPickupPlace(placeId);
+    const place = this.#places.getById(placeId);
+    if (place) this.#places.remove(place);
+    this.#listOptions();
+    return place;
+  }
+}
 
 export const placesManager = new PlacesManager();

@@ -1,5 +1,12 @@
+import { toSeconds } from '../core/DateUtils';
 import { Manager } from './Manager';
 
-export class QueriesManager extends Manager {}
+/** Answers the queries on the screen that no other service does. */
+export class QueriesManager extends Manager {
+  /** What is still reserved up to a date. */
+  loadEventsDataToDateReservationStatus(date: Date) {
+    return this.db.loadEventsDataToDateReservationStatus(toSeconds(date));
+  }
+}
 
 export const queriesManager = new QueriesManager();

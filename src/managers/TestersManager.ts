@@ -1,5 +1,59 @@
+import { getDataForSelectFromStore, type SelectOption } from '../core/selectOptions';
+import type { Tester } from '../model/Tester';
+import { RecordStore } from '../platform/RecordStore';
+import { forwarding } from './forwarding';
 import { Manager } from './Manager';
 
-export class TestersManager extends Manager {}
+/** The examiners of driving tests. */
+export class TestersManager extends forwarding(Manager, 'doesExistsTesterId', 'transferTests') {
+  #testers = new RecordStore<Tester>();
+  #options: SelectOption<Tester>[] = [];
+
+  protected override async prepare(): Promise<void> {
+    this.#testers = await this.db.loadTestersByConfig({ associations: { person: {} } });
+    this.#listOptions();
+  }
+
+  #listOptions(): void {
+    this.#options = getDataForSelectFromStore(this.#testers, (tester) => tester.getFormattedName(), true);
+  }
+
+  getTesters(): RecordStore<Tester> {
+    return this.#testers;
+  }
+
+  getTestersForPicker(): readonly SelectOption<Tester>[] {
+    return this.#options;
+  }
+
+  getTesterById(id: number): Tester | undefined {
+    return this.#testers.getById(id);
+  }
+
+  getTesterByName(firstName: string, lastName: string): Tester | undefined {
+    return this.#testers.records.find(({ person }) => person?.firstName === firstName && person.lastName === lastName);
+  }
+
+  /** For an examiner whose name was typed while a test was edited. */
+  createTester(tester: Tester): Promise<Tester> {
+    return this.saveTester(tester);
+  }
+
+  async saveTester(tester: Tester): Promise<Tester> {
+    const saved = await this.db.saveTester(tester);
+    this.#testers.add(saved);
+    this.#listOptions();
+    return saved;
+  }
+
+  /** Answers the examiner who is gone. */
+  async deletingTester(testerId: number): Promise<Tester | undefined> {
+    await this.db.deletingTester(testerId);
+    const tester = this.#testers.getById(testerId);
+    if (tester) this.#testers.remove(tester);
+    this.#listOptions();
+    return tester;
+  }
+}
 
 export const testersManager = new TestersManager();

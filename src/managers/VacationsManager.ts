@@ -1,5 +1,13 @@
+import { forwarding } from './forwarding';
 import { Manager } from './Manager';
 
-export class VacationsManager extends Manager {}
+/** When teachers and vehicles are away. */
+export class VacationsManager extends forwarding(
+  Manager,
+  'loadTeacherVacations',
+  'loadVehicleVacations',
+  'saveTeacherVacation',
+  'saveVehicleVacations',
+) {}
 
 export const vacationsManager = new VacationsManager();

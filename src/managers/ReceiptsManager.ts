@@ -1,0 +1,110 @@
+import { getJson } from '../core/http';
+import { provide } from '../core/services';
+import type { LoadConfig } from '../data/loadConfig';
+import type { ReceiptsForRecords } from '../model/documentServices';
+import type { Receipt } from '../model/Receipt';
+import type { SponsorReceipt } from '../model/SponsorReceipt';
+import { StudentReceipt } from '../model/StudentReceipt';
+import type { RecordStore } from '../platform/RecordStore';
+import { changeEntries } from './changeEntries';
+import { forwarding } from './forwarding';
+import { Manager } from './Manager';
+
+/** What came of a card payment on the payment page. */
+export interface CardTransaction {
+  /** "000" says that the payment was cleared. */
+  response: string;
+  transactionConfirmCode: string;
+  lastCreditDigits: string;
+}
+
+/** The receipts of students and sponsors. */
+export class ReceiptsManager
+  extends forwarding(
+    Manager,
+    'getAfterReceiptDate',
+    'getBeforeReceiptDate',
+    'getLatestReceiptDate',
+    'loadAppPaymentsByTimespan',
+    'loadBarterPaymentsByTimespan',
+    'loadChequePaymentsByTimespan',
+    'loadCreditPaymentsByTimespan',
+    'loadDetailsLatestAppPayment',
+    'loadDetailsLatestAppPaymentForClient',
+    'loadDetailsLatestAppPaymentForStudent',
+    'loadDetailsLatestChequePaymentForClient',
+    'loadDetailsLatestChequePaymentForStudent',
+    'loadDetailsLatestTransferPaymentForClient',
+    'loadDetailsLatestTransferPaymentForStudent',
+    'loadIncomeReceiptsByConfig',
+    'loadReceiptByIdAndConfig',
+    'loadSponsorReceiptByIdAndConfig',
+    'loadSponsorReceiptsByConfig',
+    'loadStudentReceiptByIdAndConfig',
+    'loadStudentReceiptsByConfig',
+    'saveReceipt',
+    'sumMonthlyReceiptsByYear',
+    'sumReceiptsByTimeSpanAndVehicles',
+  )
+  implements ReceiptsForRecords
+{
+  loadEntries(config?: LoadConfig<typeof StudentReceipt>): Promise<RecordStore<StudentReceipt>> {
+    return this.db.loadStudentReceiptsByConfig(config);
+  }
+
+  save<R extends StudentReceipt | SponsorReceipt>(owner: R): Promise<R>;
+  save(owner: StudentReceipt | SponsorReceipt): Promise<StudentReceipt | SponsorReceipt> {
+    return owner instanceof StudentReceipt ? this.saveStudentReceipt(owner) : this.saveSponsorReceipt(owner);
+  }
+
+  /** The caller has its result before anyone hears of the receipt. */
+  async saveStudentReceipt(studentReceipt: StudentReceipt): Promise<StudentReceipt> {
+    const isNew = studentReceipt.phantom;
+    const saved = await this.db.saveStudentReceipt(studentReceipt);
+    const fields = { studentReceipt: saved, studentReceiptId: saved.id };
+    this.postManagerEvent(isNew ? 'StudentReceiptCreated' : 'StudentReceiptEdited', fields);
+    return saved;
+  }
+
+  async saveSponsorReceipt(sponsorReceipt: SponsorReceipt): Promise<SponsorReceipt> {
+    const isNew = sponsorReceipt.phantom;
+    const saved = await this.db.saveSponsorReceipt(sponsorReceipt);
+    this.fireManagerEvent(isNew ? 'SponsorReceiptCreated' : 'SponsorReceiptEdited', { sponsorReceipt: saved });
+    return saved;
+  }
+
+  changeStatus<R extends StudentReceipt | SponsorReceipt>(owner: R, status: number): Promise<R> {
+    return changeEntries([owner.getEntry()], { status }, () => this.save(owner));
+  }
+
+  deleteEntry(owner: StudentReceipt | SponsorReceipt): Promise<void> {
+    const { id, entryId } = owner.getDocument();
+    return changeEntries([owner.getEntry()], { isDeleted: 1 }, () => this.db.deleteReceipt(id, entryId));
+  }
+
+  loadLatestDocumentNumber(): Promise<number> {
+    return this.db.loadLatestReceiptNumber();
+  }
+
+  /** Puts the receipt's number on the record. */
+  async loadReceiptNumber(receipt: Receipt): Promise<Receipt> {
+    receipt.receiptNumber = await this.db.getReceiptNumberByReceiptId(receipt.id);
+    return receipt;
+  }
+
+  /** Asks the server what came of a card payment; nothing when it doesn't know, or doesn't answer. */
+  async getTransactionResponseByGuid(guid: string): Promise<CardTransaction | undefined> {
+    if (!guid) return undefined;
+    try {
+      const reply = await getJson<unknown>('reports/getTransactionResponseByGuid.php', { guid });
+      if (typeof reply !== 'object' || reply === null || Array.isArray(reply)) return undefined;
+      const { response, transactionConfirmCode, lastCreditDigits } = reply as CardTransaction;
+      return { response, transactionConfirmCode, lastCreditDigits };
+    } catch (error) {
+      this.logger.error('The result of a card payment is not known', error, 'ReceiptsManager');
+      return undefined;
+    }
+  }
+}
+
+export const receiptsManager = provide('ReceiptsManager', new ReceiptsManager());

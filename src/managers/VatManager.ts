@@ -1,0 +1,43 @@
+import { toSeconds } from '../core/DateUtils';
+import type { VatRange } from '../database/settings';
+import type { TaxedExpense } from '../database/vat';
+import { forwarding } from './forwarding';
+import { Manager } from './Manager';
+
+const EQUIPMENT_AND_FIXED_ASSETS = 1;
+const OTHER = 0;
+
+/** Value-added tax: its rates, and what a period owes. Times of periods are whole seconds. */
+export class VatManager extends forwarding(
+  Manager,
+  'getVatExemptOrZeroRate',
+  'inputTaxForEquipmentAndFixedAssets',
+  'loadTransactionsMust',
+  'taxOnOtherInputs',
+  'transactionsMustSum',
+) {
+  /** The rate in force, as a fraction. */
+  getVatForDate(date: Date): Promise<number> {
+    return this.db.loadVatForDate(toSeconds(date));
+  }
+
+  getVatForNow(): Promise<number> {
+    return this.getVatForDate(new Date());
+  }
+
+  /** Puts these rates in the place of the stored ones, of which there must always be one. */
+  async createTableVats(ranges: readonly VatRange[]): Promise<void> {
+    if (!ranges.length) throw new Error('There are no VAT rates');
+    await this.db.replaceVats(ranges);
+  }
+
+  loadExpensesForEquipmentAndFixedAssets(from: number, to: number): Promise<TaxedExpense[]> {
+    return this.db.loadExpensesForExpenseEssence(from, to, EQUIPMENT_AND_FIXED_ASSETS);
+  }
+
+  loadExpensesForOther(from: number, to: number): Promise<TaxedExpense[]> {
+    return this.db.loadExpensesForExpenseEssence(from, to, OTHER);
+  }
+}
+
+export const vatManager = new VatManager();
