@@ -2,9 +2,9 @@ import type { LoadConfig } from '../data/loadConfig';
 import type { ModelClass } from '../data/Model';
 import type { Database } from '../database/Database';
 import type { CalendarItem } from '../model/CalendarItem';
-import type { Entry } from '../model/Entry';
 import type { ItemManager } from '../model/services';
 import type { RecordStore } from '../platform/RecordStore';
+import { changeEntries } from './changeEntries';
 import { Manager } from './Manager';
 
 export type ItemClass = ModelClass<CalendarItem>;
@@ -47,28 +47,11 @@ export abstract class EntryManager<C extends ItemClass> extends Manager implemen
   }
 
   changeStatus(item: InstanceType<C>, status: number): Promise<InstanceType<C>> {
-    return this.changeEntry(item, { status }, () => this.save(item));
+    return changeEntries([item.getEntry()], { status }, () => this.save(item));
   }
 
   /** The item stays stored, marked as deleted. */
   deleteEntry(item: InstanceType<C>): Promise<InstanceType<C>> {
-    return this.changeEntry(item, { isDeleted: 1 }, () => this.save(item));
-  }
-
-  /** Where the change can't be stored, the item stays as it was. */
-  protected async changeEntry<T>(
-    item: InstanceType<C>,
-    change: Partial<Pick<Entry, 'status' | 'isDeleted'>>,
-    save: () => Promise<T>,
-  ): Promise<T> {
-    const entry = item.getEntry();
-    const { status, isDeleted } = entry;
-    Object.assign(entry, change);
-    try {
-      return await save();
-    } catch (error) {
-      Object.assign(entry, { status, isDeleted });
-      throw error;
-    }
+    return changeEntries([item.getEntry()], { isDeleted: 1 }, () => this.save(item));
   }
 }

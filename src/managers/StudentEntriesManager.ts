@@ -4,6 +4,7 @@ import type { ModelClass } from '../data/Model';
 import type { CalendarItem } from '../model/CalendarItem';
 import { Entry } from '../model/Entry';
 import { StudentEntry } from '../model/StudentEntry';
+import { changeEntries } from './changeEntries';
 import { EntryManager } from './EntryManager';
 
 type StudentItemClass = ModelClass<CalendarItem & { studentEntryId: number; studentEntry?: StudentEntry }>;
@@ -47,7 +48,7 @@ export abstract class StudentEntriesManager<C extends StudentItemClass> extends 
   }
 
   async #settle(item: InstanceType<C>, status: number): Promise<void> {
-    await this.changeEntry(item, { status }, () => this.store(item));
+    await changeEntries([item.getEntry()], { status }, () => this.store(item));
     this.announceSettled(item);
   }
 
