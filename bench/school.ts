@@ -307,9 +307,9 @@ export async function fillSchool(connection: Connection, options: SchoolOptions 
         if (group.waiting && group.taught.length < AT_A_TIME) {
           group.waiting--;
           const vehicleId = teacher + 1 + (teacher === TEACHERS - 1 ? group.waiting % 2 : 0);
-          group.taught.unshift(new Course(courses++, teacher + 1, vehicleId, at(0)));
+          group.taught.push(new Course(courses++, teacher + 1, vehicleId, at(0)));
         }
-        const course = group.taught.shift() as Course;
+        const [course] = group.taught.splice(random(group.taught.length), 1) as [Course];
         course.lesson(at(420 + slot * 45), at(1200));
         if (course.lessons < LESSONS) group.taught.push(course);
       }

@@ -1,19 +1,19 @@
 /**
- * From where each kind of document is read, its date first: the entry, the invoice or receipt, and `owner`, which says
+ * From where each kind of document is read, its date first (CROSS keeps that order): the entry, the invoice or receipt, and `owner`, which says
  * whose it is. An income's or expense's own entry has the date of its document.
  */
 const throughItem = (table: 'incomes' | 'expenses', links: string, link: 'incomeId' | 'expenseId') => ({
-  invoices: `entries JOIN ${table} AS owner ON owner.entryId = entries.rowid
-    JOIN ${links}Invoices AS links ON links.${link} = owner.rowid JOIN invoices ON invoices.rowid = links.invoiceId`,
-  receipts: `entries JOIN ${table} AS owner ON owner.entryId = entries.rowid
-    JOIN ${links}Receipts AS links ON links.${link} = owner.rowid JOIN receipts ON receipts.rowid = links.receiptId`,
+  invoices: `entries CROSS JOIN ${table} AS owner ON owner.entryId = entries.rowid
+    CROSS JOIN ${links}Invoices AS links ON links.${link} = owner.rowid CROSS JOIN invoices ON invoices.rowid = links.invoiceId`,
+  receipts: `entries CROSS JOIN ${table} AS owner ON owner.entryId = entries.rowid
+    CROSS JOIN ${links}Receipts AS links ON links.${link} = owner.rowid CROSS JOIN receipts ON receipts.rowid = links.receiptId`,
 });
 
 const ofParty = (party: 'student' | 'sponsor') => ({
-  invoices: `entries JOIN invoices ON invoices.entryId = entries.rowid
-    JOIN ${party}Invoices AS owner ON owner.invoiceId = invoices.rowid`,
-  receipts: `entries JOIN receipts ON receipts.entryId = entries.rowid
-    JOIN ${party}Receipts AS owner ON owner.receiptId = receipts.rowid`,
+  invoices: `entries CROSS JOIN invoices ON invoices.entryId = entries.rowid
+    CROSS JOIN ${party}Invoices AS owner ON owner.invoiceId = invoices.rowid`,
+  receipts: `entries CROSS JOIN receipts ON receipts.entryId = entries.rowid
+    CROSS JOIN ${party}Receipts AS owner ON owner.receiptId = receipts.rowid`,
 });
 
 export const documentsOf = {
@@ -28,7 +28,7 @@ export const documentsOf = {
 };
 
 /** Expenses with the one document that each has, an invoice or a receipt. */
-export const EXPENSES_WITH_DOCUMENT = `entries JOIN expenses AS owner ON owner.entryId = entries.rowid
+export const EXPENSES_WITH_DOCUMENT = `entries CROSS JOIN expenses AS owner ON owner.entryId = entries.rowid
   LEFT JOIN expenseInvoices ON expenseInvoices.expenseId = owner.rowid
   LEFT JOIN invoices ON invoices.rowid = expenseInvoices.invoiceId
   LEFT JOIN expenseReceipts ON expenseReceipts.expenseId = owner.rowid
@@ -36,6 +36,9 @@ export const EXPENSES_WITH_DOCUMENT = `entries JOIN expenses AS owner ON owner.e
 
 /** An entry that took place, or a document that was issued. */
 export const IS_DONE = 'entries.status = 2 AND entries.isDeleted IS NOT 1';
+
+/** The driving test was passed. The sign keeps the index on results away, which finds every student's tests. */
+export const PASSED = 'tests.isInternal = 0 AND +tests.passed = 1';
 
 /** The date lies in the period of the first two values, both ends included. */
 export const IN_PERIOD = 'entries.start BETWEEN ?1 AND ?2';
@@ -45,5 +48,5 @@ export const isAmong = (id: string, mark: string) => `${id} IN (SELECT value FRO
 
 /** The student entries of one kind, beginning with their dates. */
 export const entriesWith = (table: 'lessons' | 'tests' | 'theories' | 'charges') =>
-  `entries JOIN studentEntries ON studentEntries.entryId = entries.rowid
-  JOIN ${table} ON ${table}.studentEntryId = studentEntries.rowid`;
+  `entries CROSS JOIN studentEntries ON studentEntries.entryId = entries.rowid
+  CROSS JOIN ${table} ON ${table}.studentEntryId = studentEntries.rowid`;

@@ -4,27 +4,22 @@ import type { LoadConfig } from '../data/loadConfig';
 import type { VehicleMileageEntry } from '../model/VehicleMileageEntry';
 import type { RecordStore } from '../platform/RecordStore';
 import type { Database } from './Database';
+import { entriesWith, IS_DONE } from './documents';
 import { among } from './loads';
-import { dayOf, daysOfMonth, daysOfSpan, eachPeriod } from './periods';
+import { dayOf, daysOfMonth, daysOfSpan } from './periods';
 
 const LATEST_BEFORE = `
   SELECT rowid FROM vehicleMileageEntries WHERE vehicleId = ? AND date < ? AND isDeleted IS NOT 1
   ORDER BY date DESC, max(coalesce(startKm, 0), coalesce(endKm, 0)) DESC, rowid DESC LIMIT 1`;
 
 /** Vehicles whose lessons took place on a day that has no work ride yet. */
-const unreported = (which: string) => `
-  SELECT DISTINCT studentEntries.vehicleId FROM entries
-  JOIN studentEntries ON studentEntries.entryId = entries.rowid
-  JOIN lessons ON lessons.studentEntryId = studentEntries.rowid
-  JOIN vehicles ON vehicles.rowid = studentEntries.vehicleId
-  WHERE entries.start >= ?1 AND entries.start < ?2 AND entries.status = 2 AND entries.isDeleted IS NOT 1 ${which}
-    AND NOT EXISTS (
-      SELECT 1 FROM vehicleMileageEntries AS rides
-      WHERE rides.vehicleId = vehicles.rowid AND rides.type = 0 AND rides.date >= ?1 AND rides.date < ?2
-        AND rides.isDeleted IS NOT 1)
-  ORDER BY studentEntries.vehicleId`;
+const unreported = (which = '') => `
+  SELECT studentEntries.vehicleId FROM ${entriesWith('lessons')}
+  WHERE entries.start >= ?1 AND entries.start < ?2 AND ${IS_DONE} AND studentEntries.vehicleId > 0 ${which}
+  EXCEPT
+  SELECT vehicleId FROM vehicleMileageEntries WHERE date >= ?1 AND date < ?2 AND type = 0 AND isDeleted IS NOT 1`;
 
-const KILOMETRES = 'sum(max(coalesce(endKm, 0) - coalesce(startKm, 0), 0))';
+const KILOMETRES = 'max(coalesce(endKm, 0) - coalesce(startKm, 0), 0)';
 
 export interface DayOfMileage {
   day: number;
@@ -61,7 +56,7 @@ export const mileage = {
   },
 
   getUnreportedWorkMileageVehicleIdsInDoneLessonsForDay(this: Database, day: Date): Promise<number[]> {
-    return this.values(unreported(''), dayOf(day));
+    return this.values(unreported(), dayOf(day));
   },
 
   /** The same for one student entry of the day: its vehicle's id, or none. */
@@ -80,37 +75,46 @@ export const mileage = {
 
   /** A vehicle's month, day by day. */
   async loadMonthlyMileageEntries(this: Database, month: Date, vehicleId: number): Promise<DayOfMileage[]> {
-    const days = await eachPeriod(this, daysOfMonth(month), {
-      columns: { startKm: 'min(startKm)', endKm: 'max(max(startKm, endKm))', kilometres: KILOMETRES },
-      from: 'vehicleMileageEntries',
-      date: 'date',
-      where: 'vehicleId = ?2 AND isDeleted IS NOT 1',
-      values: [vehicleId],
+    const days = daysOfMonth(month);
+    const { rows } = await this.query(
+      `SELECT date, startKm, endKm, ${KILOMETRES} FROM vehicleMileageEntries
+       WHERE vehicleId = ? AND date >= ? AND date < ? AND isDeleted IS NOT 1`,
+      [vehicleId, days.at(0)![0], days.at(-1)![1]],
+    );
+    return days.map(([from, to], index) => {
+      const rides = (rows as number[][]).filter(([date]) => date! >= from && date! < to);
+      return {
+        day: index + 1,
+        startKm: rides.length && Math.min(...rides.map((ride) => ride[1]!)),
+        endKm: Math.max(0, ...rides.map((ride) => ride[2]!)),
+        kilometres: rides.reduce((sum, ride) => sum + ride[3]!, 0),
+      };
     });
-    return days.map((ridden, index) => ({ day: index + 1, ...ridden }));
   },
 
-  /** What each vehicle drove on the days on which lessons or tests were held in it. */
+  /** What each vehicle drove on the days on which it was used for lessons or tests. */
   async loadMileageByTimeSpanAndVehiclesIfVehicleInUsedAtDate(
     this: Database,
     timeSpan: TimeSpan,
   ): Promise<MileageOfVehicleInUse[]> {
-    const { rows } = await this.query(
-      `SELECT day.value ->> 0, used.vehicleId, (
-         SELECT ${KILOMETRES} FROM vehicleMileageEntries AS rides
-         WHERE rides.vehicleId = used.vehicleId AND rides.date >= day.value ->> 0 AND rides.date < day.value ->> 1
-           AND rides.isDeleted IS NOT 1)
-       FROM json_each(?) AS day
-       CROSS JOIN entries ON entries.start >= day.value ->> 0 AND entries.start < day.value ->> 1
-         AND entries.status = 2 AND entries.isDeleted IS NOT 1
-       JOIN studentEntries AS used ON used.entryId = entries.rowid AND used.vehicleId > 0
-       GROUP BY day.key, used.vehicleId`,
-      [JSON.stringify(daysOfSpan(timeSpan))],
+    const days = daysOfSpan(timeSpan);
+    if (!days.length) return [];
+    const { rows } = await this.executeQuery(
+      `WITH rides AS MATERIALIZED (
+         SELECT vehicleId, date, ${KILOMETRES} AS kilometres FROM vehicleMileageEntries
+         WHERE date >= ?2 AND date < ?3 AND isDeleted IS NOT 1
+       ),
+       used AS MATERIALIZED (
+         SELECT DISTINCT day.value ->> 0 AS date, day.value ->> 1 AS until, vehicleId
+         FROM json_each(?1) AS day
+         CROSS JOIN entries ON entries.start >= day.value ->> 0 AND entries.start < day.value ->> 1 AND ${IS_DONE}
+         CROSS JOIN studentEntries ON studentEntries.entryId = entries.rowid AND vehicleId > 0
+       )
+       SELECT used.date, used.vehicleId, coalesce(sum(rides.kilometres), 0) AS kilometres FROM used
+       LEFT JOIN rides ON rides.vehicleId = used.vehicleId AND rides.date >= used.date AND rides.date < used.until
+       GROUP BY used.date, used.vehicleId`,
+      [JSON.stringify(days), days.at(0)![0], days.at(-1)![1]],
     );
-    return rows.map(([date, vehicleId, kilometres]) => ({
-      date: Number(date),
-      vehicleId: Number(vehicleId),
-      kilometres: Number(kilometres) || 0,
-    }));
+    return rows as unknown as MileageOfVehicleInUse[];
   },
 };

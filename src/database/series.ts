@@ -1,5 +1,5 @@
 import type { Database } from './Database';
-import { documentsOf, EXPENSES_WITH_DOCUMENT, entriesWith, IS_DONE, isAmong } from './documents';
+import { documentsOf, EXPENSES_WITH_DOCUMENT, entriesWith, IS_DONE, isAmong, PASSED } from './documents';
 import { daysOfMonth, eachPeriod, monthsOfYear } from './periods';
 
 type Ids = readonly number[];
@@ -95,7 +95,7 @@ export const series = {
     return eachPeriod(this, monthsOfYear(date), {
       columns: { cnt: 'count(DISTINCT studentFiles.studentId)' },
       from: `${drivingTests.from} JOIN studentFiles ON studentFiles.rowid = studentEntries.studentFileId`,
-      where: `${drivingTests.where} AND passed = 1 AND ${IS_DONE}
+      where: `${PASSED} AND ${IS_DONE}
         AND (?2 IS NULL OR ${isAmong('studentEntries.vehicleId', '?2')})
         AND (?3 IS NULL OR ${isAmong('studentEntries.teacherId', '?3')})`,
       values: [vehicleIds, teacherIds],

@@ -42,9 +42,9 @@ const ofType = (table: string, type: string) => `
     coalesce(nullif(price, ${table === 'charges' ? 'NULL' : -1}), 0) AS price, entries.start AS start,
     coalesce(licensePlate, 0) AS licensePlate
   FROM studentFiles
-  JOIN studentEntries ON studentEntries.studentFileId = studentFiles.rowid AND coalesce(studentInvoiceId, 0) = 0
-  JOIN entries ON entries.rowid = studentEntries.entryId AND entries.status = 2 AND entries.isDeleted IS NOT 1
-  JOIN ${table} ON ${table}.studentEntryId = studentEntries.rowid
+  CROSS JOIN studentEntries ON studentEntries.studentFileId = studentFiles.rowid AND coalesce(studentInvoiceId, 0) = 0
+  CROSS JOIN entries ON entries.rowid = studentEntries.entryId AND entries.status = 2 AND entries.isDeleted IS NOT 1
+  CROSS JOIN ${table} ON ${table}.studentEntryId = studentEntries.rowid
   JOIN students ON students.rowid = studentFiles.studentId
   JOIN people ON people.rowid = students.personId
   LEFT JOIN vehicles ON vehicles.rowid = studentEntries.vehicleId

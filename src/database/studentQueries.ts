@@ -33,13 +33,13 @@ const OF_STUDENT = 'studentFileId IN (SELECT rowid FROM studentFiles WHERE stude
 
 const done = (table: 'lessons' | 'tests', condition = '') => `(
   SELECT count(*) FROM studentEntries
-  JOIN entries ON entries.rowid = studentEntries.entryId AND entries.status = 2 AND entries.isDeleted IS NOT 1
-  JOIN ${table} ON ${table}.studentEntryId = studentEntries.rowid ${condition}
+  CROSS JOIN entries ON entries.rowid = studentEntries.entryId AND entries.status = 2 AND entries.isDeleted IS NOT 1
+  CROSS JOIN ${table} ON ${table}.studentEntryId = studentEntries.rowid ${condition}
   WHERE ${OF_STUDENT})`;
 
 /** Entries that took place or are booked. */
 const EVENTS = `studentEntries
-  JOIN entries ON entries.rowid = studentEntries.entryId AND entries.status IN (1, 2) AND entries.isDeleted IS NOT 1`;
+  CROSS JOIN entries ON entries.rowid = studentEntries.entryId AND entries.status IN (1, 2) AND entries.isDeleted IS NOT 1`;
 
 /** Students at the school now, with what they did so far. */
 const students = (condition: string) => `
@@ -55,7 +55,7 @@ const students = (condition: string) => `
 
 const WITHOUT_EVENT = students(`SELECT 1 FROM ${EVENTS} WHERE ${OF_STUDENT} AND entries.start > ?1`);
 const WITHOUT_LESSON = students(`
-  SELECT 1 FROM ${EVENTS} JOIN lessons ON lessons.studentEntryId = studentEntries.rowid
+  SELECT 1 FROM ${EVENTS} CROSS JOIN lessons ON lessons.studentEntryId = studentEntries.rowid
   WHERE ${OF_STUDENT} AND entries.start BETWEEN ?1 AND ?2`);
 
 const WEEKS = [1, 2, 3, 4].map((week) => `count(*) FILTER (WHERE week.key = ${week - 1}) AS week${week}`);

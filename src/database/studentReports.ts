@@ -2,7 +2,7 @@ import { addMonths, toSeconds } from '../core/DateUtils';
 import type { TimeSpan } from '../core/TimeSpan';
 import type { Binding } from '../platform/sqlite/protocol';
 import type { Database } from './Database';
-import { IS_DONE, isAmong } from './documents';
+import { IS_DONE, isAmong, PASSED as PASSED_TEST } from './documents';
 import { secondsOf } from './periods';
 import { studentBalances } from './studentBalances';
 
@@ -39,9 +39,9 @@ export interface StudentReport {
 
 const nameOf = (person: string) => `trim(coalesce(${person}.firstName, '') || ' ' || coalesce(${person}.lastName, ''))`;
 
-const ENTRIES = `studentEntries JOIN entries ON entries.rowid = studentEntries.entryId AND ${IS_DONE}`;
+const ENTRIES = `studentEntries CROSS JOIN entries ON entries.rowid = studentEntries.entryId AND ${IS_DONE}`;
 const OF_FILE = 'studentEntries.studentFileId = studentFiles.rowid';
-const TESTS = `${ENTRIES} JOIN tests ON tests.studentEntryId = studentEntries.rowid AND isInternal = 0 WHERE ${OF_FILE}`;
+const TESTS = `${ENTRIES} CROSS JOIN tests ON tests.studentEntryId = studentEntries.rowid WHERE ${OF_FILE}`;
 
 const COURSES = `
   SELECT students.rowid AS studentId, studentFiles.rowid AS studentFileId, people.firstName, people.lastName,
@@ -50,10 +50,10 @@ const COURSES = `
     students.birthDate, students.creationDate, studentFiles.active AS isActive,
     ${nameOf('teacherPeople')} AS teacher, coalesce(nullif(vehicles.description, ''), licensePlate, '') AS vehicle,
     coalesce(licenses.name, '') AS license, coalesce(isControlConversionOrRenewal, 0) AS isControlConversionOrRenewal,
-    EXISTS (SELECT 1 FROM ${TESTS} AND passed = 1) AS successfulTest,
-    (SELECT count(*) FROM ${ENTRIES} JOIN lessons ON lessons.studentEntryId = studentEntries.rowid WHERE ${OF_FILE})
+    EXISTS (SELECT 1 FROM ${TESTS} AND ${PASSED_TEST}) AS successfulTest,
+    (SELECT count(*) FROM ${ENTRIES} CROSS JOIN lessons ON lessons.studentEntryId = studentEntries.rowid WHERE ${OF_FILE})
       AS numLesson,
-    (SELECT count(*) FROM ${TESTS}) AS numTest,
+    (SELECT count(*) FROM ${TESTS} AND isInternal = 0) AS numTest,
     coalesce((SELECT max(start) FROM ${ENTRIES} WHERE ${OF_FILE}), 0) AS lastEvent,
     defaultTeacherId, defaultVehicleId
   FROM studentFiles

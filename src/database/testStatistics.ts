@@ -1,3 +1,4 @@
+import { fromSeconds } from '../core/DateUtils';
 import type { TimeSpan } from '../core/TimeSpan';
 import type { Binding } from '../platform/sqlite/protocol';
 import type { Database } from './Database';
@@ -24,23 +25,38 @@ const TESTS = `${entriesWith('tests')}
   LEFT JOIN students ON students.rowid = studentFiles.studentId
   LEFT JOIN people ON people.rowid = students.personId`;
 
+/** Which group, which result, how many tests. */
+type Result = [group: number, passed: number, count: number];
+
+async function resultsBy(
+  db: Database,
+  timeSpan: TimeSpan,
+  group: string,
+  values: readonly Binding[] = [],
+): Promise<Result[]> {
+  const { rows } = await db.query(
+    `SELECT ${group}, passed, count(*) FROM ${TESTS}
+     WHERE ${IN_PERIOD} AND ${IS_DONE} AND tests.isInternal = 0 GROUP BY 1, 2`,
+    [...secondsOf(timeSpan), ...values],
+  );
+  return rows as Result[];
+}
+
+function toCounts(groups: readonly number[], results: readonly Result[]): TestCounts[] {
+  const count = (group: number, result: number) =>
+    results.reduce((sum, [of, passed, tests]) => (of === group && passed === result ? sum + tests : sum), 0);
+  return groups.map((group) => ({ passed: count(group, 1), failed: count(group, 0), unknown: count(group, 2) }));
+}
+
 /** One element for each of `groups`, in their order; `group` tells which one a test belongs to. */
 async function countByGroup(
   db: Database,
   timeSpan: TimeSpan,
   groups: readonly number[],
   group: string,
-  values: readonly Binding[] = [],
+  values?: readonly Binding[],
 ): Promise<TestCounts[]> {
-  if (!groups.length) return [];
-  const { rows } = await db.query(
-    `SELECT ${group} AS "group", passed, count(*) FROM ${TESTS}
-     WHERE ${IN_PERIOD} AND ${IS_DONE} AND tests.isInternal = 0 GROUP BY 1, 2`,
-    [...secondsOf(timeSpan), ...values],
-  );
-  const count = (id: number, result: number) =>
-    Number(rows.find(([found, passed]) => found === id && passed === result)?.[2] ?? 0);
-  return groups.map((id) => ({ passed: count(id, 1), failed: count(id, 0), unknown: count(id, 2) }));
+  return groups.length ? toCounts(groups, await resultsBy(db, timeSpan, group, values)) : [];
 }
 
 /** The place in a bound list of the first element that the test matches. */
@@ -49,9 +65,9 @@ const placeOf = (condition: string) => `(SELECT key FROM json_each(?3) WHERE ${c
 /** Which of the student's driving tests this one is, counted from the first. */
 const ATTEMPT = `(
   SELECT count(*) FROM studentFiles AS earlierFiles
-  JOIN studentEntries AS earlier ON earlier.studentFileId = earlierFiles.rowid
-  JOIN tests AS earlierTests ON earlierTests.studentEntryId = earlier.rowid AND earlierTests.isInternal = 0
-  JOIN entries AS earlierEntries ON earlierEntries.rowid = earlier.entryId
+  CROSS JOIN studentEntries AS earlier ON earlier.studentFileId = earlierFiles.rowid
+  CROSS JOIN tests AS earlierTests ON earlierTests.studentEntryId = earlier.rowid AND earlierTests.isInternal = 0
+  CROSS JOIN entries AS earlierEntries ON earlierEntries.rowid = earlier.entryId
   WHERE earlierFiles.studentId = studentFiles.studentId
     AND earlierEntries.status = 2 AND earlierEntries.isDeleted IS NOT 1
     AND (earlierEntries.start, earlierEntries.rowid) <= (entries.start, entries.rowid))`;
@@ -95,16 +111,20 @@ export const testStatistics = {
     );
   },
 
-  countingTestsForFullHours(
+  async countingTestsForFullHours(
     this: Database,
     timeSpan: TimeSpan,
     hourRanges: readonly TimeSpan<number>[],
   ): Promise<TestCounts[]> {
-    const hour = "CAST(strftime('%H', entries.start, 'unixepoch', 'localtime') AS INTEGER)";
-    const group = placeOf(`${hour} >= value ->> 0 AND ${hour} < value ->> 1`);
-    return countByGroup(this, timeSpan, range(hourRanges.length), group, [
-      JSON.stringify(hourRanges.map(({ start, finish }) => [start, finish])),
-    ]);
+    const results = await resultsBy(this, timeSpan, 'entries.start');
+    const rangeOf = (start: number) => {
+      const hour = fromSeconds(start).getHours();
+      return hourRanges.findIndex((range) => hour >= range.start && hour < range.finish);
+    };
+    return toCounts(
+      range(hourRanges.length),
+      results.map(([start, ...result]) => [rangeOf(start), ...result]),
+    );
   },
 
   /** The students' first tests, their second ones and so on; the last element counts all that follow. */

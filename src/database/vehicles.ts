@@ -3,6 +3,7 @@ import type { Teacher } from '../model/Teacher';
 import type { Vehicle } from '../model/Vehicle';
 import type { RecordStore } from '../platform/RecordStore';
 import type { Database } from './Database';
+import { IS_DONE, PASSED } from './documents';
 import { among } from './loads';
 
 export interface FileOfVehicle {
@@ -17,8 +18,8 @@ export interface FileOfVehicle {
 const FILES_OF_VEHICLE = `
   SELECT people.firstName, people.lastName, studentFiles.active, studentFiles.rowid, EXISTS (
     SELECT 1 FROM studentEntries
-    JOIN entries ON entries.rowid = studentEntries.entryId AND entries.status = 2 AND entries.isDeleted IS NOT 1
-    JOIN tests ON tests.studentEntryId = studentEntries.rowid AND tests.isInternal = 0 AND tests.passed = 1
+    CROSS JOIN tests ON tests.studentEntryId = studentEntries.rowid AND ${PASSED}
+    CROSS JOIN entries ON entries.rowid = studentEntries.entryId AND ${IS_DONE}
     WHERE studentEntries.studentFileId = studentFiles.rowid)
   FROM studentFiles
   JOIN students ON students.rowid = studentFiles.studentId AND students.isDeleted IS NOT 1
