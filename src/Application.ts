@@ -104,7 +104,12 @@ export class Application {
   async #show(): Promise<void> {
     settingsManager.refreshNewStudentLetters().catch((error) => console.warn('The letters were not refreshed', error));
     startTimes.applicationEnd = startTimes.viewportStart = Date.now();
-    await this.#showFirstScreen();
+    if (location.search) {
+      const { runDeveloperOperations } = await import('./managers/developer/operations');
+      await runDeveloperOperations(location.search, this.#showFirstScreen);
+    } else {
+      await this.#showFirstScreen();
+    }
     startTimes.viewportEnd = Date.now();
     logger.measure('launch');
   }

@@ -14,6 +14,7 @@ import type { UserSetting } from '../model/UserSetting';
 import { Manager } from './Manager';
 import { networkManager } from './NetworkManager';
 import { type Letter, newStudentLetters, parseLetter } from './newStudentLetters';
+import { vatManager } from './VatManager';
 
 type SettingValue = string | number;
 
@@ -119,7 +120,7 @@ export class SettingsManager extends Manager {
       );
       if (!vatRanges.length) throw new Error('The server sent no rates');
       await this.updateSystemSettings(settings);
-      await this.db.replaceVats(vatRanges);
+      await vatManager.createTableVats(vatRanges);
       return true;
     } catch (error) {
       this.logger.error('The system settings were not refreshed', error, 'SettingsManager');

@@ -5,7 +5,7 @@ import { systemName } from './device';
  * is told by answering false.
  */
 export function openAddress(address: string): boolean {
-  if (/^https?:/.test(address)) return window.open(address, '_blank', 'noopener') !== null || hasOpened();
+  if (/^(https?|blob):/.test(address)) return window.open(address, '_blank', 'noopener') !== null || hasOpened();
   const link = document.createElement('a');
   link.href = address;
   link.click();

@@ -1,0 +1,133 @@
+import type { SelectOption } from '../core/selectOptions';
+import { files, openFile } from '../platform/phone/files';
+import { dial, openAddress } from '../platform/phone/handOff';
+import { chooseAction } from '../platform/ui/ActionSheet';
+import { create } from '../platform/ui/Component';
+import { CheckboxField } from '../platform/ui/fields/CheckboxField';
+import { FieldSet } from '../platform/ui/fields/FieldSet';
+import { mask, unmask } from '../platform/ui/Mask';
+import { alert, confirm, prompt } from '../platform/ui/messageBox';
+import { chooseDateTime } from '../platform/ui/pickers/chooseDateTime';
+import { chooseFromList, chooseOption } from '../platform/ui/pickers/chooseOption';
+import type { DateTimeChoice } from '../platform/ui/pickers/DateTimePicker';
+import { chooseInPanel } from './chooseInPanel';
+import { Manager } from './Manager';
+import { networkManager } from './NetworkManager';
+
+export interface SelectionOptions<V> {
+  /** What is chosen already. */
+  selectedValue?: V | undefined;
+  title?: string;
+  /** Where the list stands; in the middle otherwise. */
+  showBy?: Element | undefined;
+  hideOnMaskTap?: boolean;
+}
+
+/** Locks the screen while something works, and asks the user. A question that is closed answers undefined. */
+export class UserInterfaceManager extends Manager {
+  /** There is one lock, and it doesn't count: a further call replaces the message. */
+  lockUserInput(message?: string, transparent = false, indicator = true): void {
+    mask(message, { transparent, indicator });
+  }
+
+  unlockUserInput(): void {
+    unmask();
+  }
+
+  /** Resolves when the user has read it. */
+  error(title: string, message: string): Promise<void> {
+    return alert(title, message);
+  }
+
+  notify(title: string, message: string): Promise<void> {
+    return alert(title, message);
+  }
+
+  confirm(title: string, message: string): Promise<boolean> {
+    return confirm(title, message);
+  }
+
+  prompt(title: string, message: string, multiLine = false, value = ''): Promise<string | undefined> {
+    return prompt(title, message, { multiline: multiLine, value });
+  }
+
+  promptUserForSelection<V>(
+    data: readonly SelectOption<V>[],
+    options: SelectionOptions<V> = {},
+  ): Promise<V | undefined> {
+    return this.#promptForOption(data, options, chooseFromList);
+  }
+
+  /** On phones the list comes on a sheet. */
+  promptUserForSelectionWithSearchField<V>(
+    data: readonly SelectOption<V>[],
+    options: SelectionOptions<V> = {},
+  ): Promise<V | undefined> {
+    return this.#promptForOption(data, options, (offered, choice) =>
+      chooseOption(offered, { ...choice, title: '', searchable: true }),
+    );
+  }
+
+  async #promptForOption<V>(
+    data: readonly SelectOption<V>[],
+    { selectedValue, title = '', showBy, hideOnMaskTap = true }: SelectionOptions<V>,
+    choose: typeof chooseFromList,
+  ): Promise<V | undefined> {
+    if (data.length) {
+      return choose(data, { selected: selectedValue, title, beside: showBy, closable: hideOnMaskTap });
+    }
+    console.error('This functionality must get data with "text" and "value", and callback');
+    return undefined;
+  }
+
+  /** Asks for a date, a time or both, beside an element where one is given. */
+  promptUserForDateTime(choice: DateTimeChoice, showBy?: Element): Promise<Date | undefined> {
+    return chooseDateTime(choice, showBy);
+  }
+
+  /** Answers the places of the labels that are checked. */
+  promptUserForMultiCheckbox(
+    labels: readonly string[],
+    checkedIndices: readonly number[] = [],
+    allowNone = true,
+  ): Promise<number[] | undefined> {
+    const boxes = labels.map((label, index) =>
+      create(CheckboxField, { label, labelWidth: '75%', value: checkedIndices.includes(index) }),
+    );
+    return chooseInPanel({
+      content: <FieldSet>{boxes}</FieldSet>,
+      getChosen: () => boxes.flatMap(({ checked }, index) => (checked ? index : [])),
+      isEnough: (chosen) => allowNone || chosen.length > 0,
+      closable: true,
+    });
+  }
+
+  /** Calls the one number, or the one that the user picks. */
+  async handleCallForPhoneNumbers(numbers: readonly string[]): Promise<void> {
+    const choices = numbers.map((number) => ({ text: number, value: number }));
+    const number =
+      numbers.length > 1
+        ? await chooseAction<string | undefined>([...choices, { text: 'חזור', icon: 'Return', value: undefined }])
+        : numbers[0];
+    if (number) dial(number);
+  }
+
+  viewingUrl(address: string): boolean {
+    return openAddress(address);
+  }
+
+  viewingPDFDocument(base64: string): boolean {
+    const bytes = Uint8Array.from(atob(base64), (character) => character.charCodeAt(0));
+    return openFile(new Blob([bytes], { type: 'application/pdf' }));
+  }
+
+  /** Shows a file that the device has, or gets it first; false when that takes a network and there is none. */
+  async ViewLocalFileOrDownloadIt(address: string, fileName: string): Promise<boolean> {
+    const stored = await files.find(fileName);
+    if (!stored && !networkManager.isOnline()) return false;
+    openFile(stored ?? (await files.download(address, fileName)));
+    return true;
+  }
+}
+
+export const userInterfaceManager = new UserInterfaceManager();

@@ -1,0 +1,27 @@
+import { openAddress } from './handOff';
+
+const STORE = 'files';
+/** Time enough for the other window to read the file. */
+const KEPT = 60_000;
+
+/** Files that the device keeps, to be looked at without a network. */
+export const files = {
+  async find(name: string): Promise<Blob | undefined> {
+    return (await (await caches.open(STORE)).match(`/${encodeURIComponent(name)}`))?.blob();
+  },
+
+  /** Fetches a file and keeps it under a name. */
+  async download(address: string, name: string): Promise<Blob> {
+    const response = await fetch(address);
+    if (!response.ok) throw new Error(`${address}: ${response.status}`);
+    await (await caches.open(STORE)).put(`/${encodeURIComponent(name)}`, response.clone());
+    return response.blob();
+  },
+};
+
+/** Shows a file in a window of its own. */
+export function openFile(file: Blob): boolean {
+  const address = URL.createObjectURL(file);
+  setTimeout(() => URL.revokeObjectURL(address), KEPT);
+  return openAddress(address);
+}
