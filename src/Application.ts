@@ -1,22 +1,13 @@
 import { eventCentral } from './core/events/EventCentral';
 import { managerEvents } from './core/events/managerEvents';
 import { logger } from './core/Log';
+import { startTimes } from './core/startTimes';
 import { database } from './database/Database';
 import { ImportError } from './database/importing';
 import { settingsManager } from './managers/SettingsManager';
 import { startOrder } from './managers/startOrder';
 import { mask, unmask } from './platform/ui/Mask';
 import { alert, prompt } from './platform/ui/messageBox';
-
-/** When the page, the application and its first screen began and ended to be made, in milliseconds since 1970. */
-export const startTimes = {
-  pageStart: performance.timeOrigin,
-  pageEnd: 0,
-  applicationStart: 0,
-  applicationEnd: 0,
-  viewportStart: 0,
-  viewportEnd: 0,
-};
 
 /** Brings the application from a loaded page to its first screen. */
 export class Application {

@@ -3,6 +3,7 @@ import { registerSW } from 'virtual:pwa-register';
 import { Application } from './Application';
 import { holdTheOnlyWindow } from './platform/onlyWindow';
 import { confirm } from './platform/ui/messageBox';
+import { showViewport } from './ui/showViewport';
 
 const reload = registerSW({
   onNeedRefresh: async () => {
@@ -14,4 +15,4 @@ const reload = registerSW({
 const loading = document.getElementById('appLoadingIndicator');
 await holdTheOnlyWindow();
 loading?.remove();
-await new Application(() => {}).start();
+await new Application(showViewport).start();

@@ -1,8 +1,8 @@
 import { eventCentral } from '../core/events/EventCentral';
 import type { BusEvent, EventClass } from '../core/events/event';
 
-/** What a screen has completed with; undefined when it was left without completing. */
-export type Completion = BusEvent | undefined;
+/** How a screen has ended: with an event, if it has one to tell, or undefined when the user left it. */
+export type Completion = { event: BusEvent | undefined } | undefined;
 
 const completions = new WeakMap<BusEvent, Promise<Completion>>();
 
@@ -21,6 +21,6 @@ export async function ask<F extends object>(
   ...expected: EventClass<F>[]
 ): Promise<(BusEvent & F) | undefined> {
   eventCentral.fire(sender, request);
-  const event = await completions.get(request);
+  const event = (await completions.get(request))?.event;
   return expected.some(({ ID }) => ID === event?.eventId) ? (event as BusEvent & F) : undefined;
 }

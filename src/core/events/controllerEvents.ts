@@ -226,7 +226,9 @@ export const controllerEvents = declareEvents('Tamrix.controller.events', {
   StudentFileCreated: event<{ studentFile: StudentFile }>(),
   StudentFileCreationRequested: event(),
   StudentFileDestroyed: event<Continuation & { studentFileId?: number }>(),
-  StudentFileEditRequested: event<Continuation & { studentFileId: number; jumpToCard?: boolean }>(),
+  StudentFileEditRequested: event<
+    Continuation & { studentFileId: number; jumpToCard?: 'dates' | 'agreements' | 'studyTasks' }
+  >(),
   StudentFileEdited: event<Continuation & { studentFileId: number }>(),
   StudentFinancialDocumentsSent: event(),
   StudentSelected: event<{ student?: Student; studentId: number }>(),
@@ -235,6 +237,8 @@ export const controllerEvents = declareEvents('Tamrix.controller.events', {
     scope?: object;
     testCandidatesRequested: boolean;
     testId?: number;
+    /** What the student is chosen for; follows the list's title. */
+    suffix?: string;
   }>({ defaults: () => ({ testCandidatesRequested: false }) }),
   StudentsExpiredDateSent: event(),
   StudentsForBroshReportSent: event(),
@@ -258,7 +262,7 @@ export const controllerEvents = declareEvents('Tamrix.controller.events', {
   TeacherCreated: event<{ teacher: Teacher }>(),
   TeacherCreationRequested: event<Continuation>(),
   TeacherEditDestroyed: event(),
-  TeacherEditRequested: event<{ teacher: Teacher }>(),
+  TeacherEditRequested: event<{ teacher?: Teacher }>(),
   TeacherEdited: event<{ teacherId: number }>(),
   TeacherVacationsEdited: event<{ teacherVacation: TeacherVacation }>(),
   TeachersBranchEdited: event(),

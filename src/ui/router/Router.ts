@@ -7,10 +7,9 @@ import { run } from '../run';
 import type { Screen } from '../Screen';
 import type { AnyOpening, Route, ScreenOpening } from './route';
 
-/** What a screen completes with; undefined when it is left. */
 const completionOf = (screen: Screen) =>
   new Promise<Completion>((resolve) => {
-    screen.on('complete', resolve);
+    screen.on('complete', (event) => resolve({ event }));
     screen.on('destroy', () => resolve(undefined));
   });
 
@@ -36,7 +35,7 @@ export class Router {
     answer(request, completion);
   }
 
-  /** Opens a screen for a request and answers what it completes with. */
+  /** Opens a screen for a request and answers how it ends. */
   async open<F extends object>(opening: AnyOpening<F>, request: F): Promise<Completion> {
     const screen = await this.show(opening, request);
     return screen && completionOf(screen);

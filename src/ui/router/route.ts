@@ -31,6 +31,13 @@ export interface ScreenOpening<F extends object, S extends Screen> extends Openi
 
 export type AnyOpening<F extends object> = PlannedOpening<F> | ScreenOpening<F, Screen>;
 
+/** An opening that several requests share. */
+export function opening<F extends object, S extends Screen>(shared: ScreenOpening<F, S>): ScreenOpening<F, S>;
+export function opening<F extends object>(shared: PlannedOpening<F>): PlannedOpening<F>;
+export function opening(shared: object): object {
+  return shared;
+}
+
 /** What comes of one kind of request. */
 export interface Route {
   event: EventClass;

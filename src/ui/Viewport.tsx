@@ -1,0 +1,170 @@
+import { calendarEvents } from '../core/events/calendarEvents';
+import { controllerEvents } from '../core/events/controllerEvents';
+import { eventCentral } from '../core/events/EventCentral';
+import { texts } from '../core/languages/languages';
+import { database } from '../database/Database';
+import { teachersManager } from '../managers/TeachersManager';
+import { onBackButton } from '../platform/phone/backButton';
+import { Button } from '../platform/ui/Button';
+import { Component, create } from '../platform/ui/Component';
+import { icon } from '../platform/ui/icons';
+import { List } from '../platform/ui/lists/List';
+import { NavigationView } from '../platform/ui/NavigationView';
+import { closeTopOverlay } from '../platform/ui/Overlay';
+import { loadHome } from './home';
+import { type MenuEntry, menuEntries } from './menuEntries';
+import { portalAddress } from './portal';
+import { Router } from './router/Router';
+import { routes } from './router/routes';
+import { run } from './run';
+import type { Screen } from './Screen';
+import './Viewport.css';
+
+/** How long the menu takes to close; what was chosen there opens after it. */
+const CLOSING = 300;
+
+/** The frame that every screen lives in: the stack of screens, and beneath it, at the edge, the side menu. */
+export class Viewport extends Component {
+  static override readonly tag: string = 'viewport';
+
+  readonly #menuButton = create(Button, {
+    name: 'menuButton',
+    icon: 'list',
+    look: 'plain',
+    ariaLabel: 'תפריט',
+    pressed: false,
+    onTap: () => this.#tapMenu(),
+  });
+  readonly navigation = create(NavigationView, {
+    menu: [
+      this.#menuButton,
+      <a class="portal" href={portalAddress()} target="_blank" rel="noopener" aria-label="פורטל מורי הנהיגה">
+        {icon('portal')}
+      </a>,
+    ],
+  });
+  readonly #menu = (<nav class="side-menu" aria-label="תפריט" inert />) as HTMLElement;
+  readonly #main = (<main class="main in">{this.navigation}</main>) as HTMLElement;
+  #pending = 0;
+
+  get isMenuOpen(): boolean {
+    return this.#main.classList.contains('out');
+  }
+
+  #tapMenu(): void {
+    this.toggleMenu();
+    eventCentral.fire(this, new controllerEvents.MenuButtonTapped());
+  }
+
+  toggleMenu(): void {
+    if (this.isMenuOpen) this.closeMenu();
+    else this.#moveMain('out');
+  }
+
+  closeMenu(): void {
+    this.#moveMain('in');
+  }
+
+  #moveMain(to: 'in' | 'out'): void {
+    const isOut = to === 'out';
+    this.#main.classList.replace(isOut ? 'in' : 'out', to);
+    this.#menu.inert = !isOut;
+    this.#menuButton.pressed = isOut;
+    const { NavigationPaneShown, NavigationPaneHidden } = controllerEvents;
+    eventCentral.fire(this, isOut ? new NavigationPaneShown() : new NavigationPaneHidden());
+  }
+
+  #choose({ request: Request }: MenuEntry): void {
+    this.closeMenu();
+    if (this.#pending) return;
+    this.#pending = window.setTimeout(() => {
+      this.#pending = 0;
+      eventCentral.fire(this, new Request());
+    }, CLOSING);
+  }
+
+  /** Answers whether there was anything to go back from; the application itself is never left so. */
+  #back(): boolean {
+    if (closeTopOverlay()) return true;
+    if (this.isMenuOpen) this.closeMenu();
+    else void this.navigation.pop();
+    return true;
+  }
+
+  /** While the menu is open, a tap on what is left of the main area closes it and does nothing else. */
+  #guardMain(event: MouseEvent): void {
+    if (!this.isMenuOpen || this.#menuButton.contains(event.target as Node)) return;
+    event.stopPropagation();
+    event.preventDefault();
+    this.closeMenu();
+  }
+
+  #addBarButtons(): void {
+    const add = (name: string, icon: string, label: string, tap: (screen: Screen) => void, hold = tap) =>
+      this.navigation.addButton({
+        name,
+        icon,
+        label,
+        tap: (view) => tap(view as Screen),
+        hold: (view) => hold(view as Screen),
+      });
+    add('restart', 'Restart', 'היום', (screen) => screen.emit('restartButtonTapped'));
+    add('calendar', 'calendar', 'יומי או שבועי', (screen) => screen.emit('calendarButtonTapped'));
+    add(
+      'cash',
+      'Shekel',
+      'קופה',
+      (screen) => screen.emit('cashButtonTapped'),
+      (screen) => screen.emit('cashButtonTapHold'),
+    );
+  }
+
+  protected override build(): void {
+    this.#addBarButtons();
+    this.#fillMenu();
+    this.append(this.#menu, this.#main);
+  }
+
+  protected override initialize(): void {
+    new Router(this.navigation, routes);
+    this.#main.addEventListener('click', (event) => this.#guardMain(event), { capture: true });
+    this.whenDestroyed(onBackButton(() => this.#back()));
+    this.whenDestroyed(() => clearTimeout(this.#pending));
+    this.whenDestroyed(
+      eventCentral.listen(calendarEvents.FastLessonSchedulingRequested, () => this.isMenuOpen && this.closeMenu()),
+    );
+  }
+
+  /** Shows the home screen, or in its place the form that asks a new school for its first teacher. */
+  async open(): Promise<void> {
+    if (await database.loadNumberOfTeachers()) return this.#showHome();
+    const { NewUser } = await import('./NewUser');
+    const form = create(NewUser, {
+      onUserCreated: () => {
+        form.destroy();
+        this.navigation.show();
+        void run(() => this.#showHome());
+      },
+    });
+    this.navigation.hide();
+    this.#main.prepend(form);
+  }
+
+  async #showHome(): Promise<void> {
+    const Home = await loadHome();
+    void this.navigation.push(create(Home));
+  }
+
+  #fillMenu(): void {
+    const { menu } = texts();
+    const hasSeveralTeachers = teachersManager.getNumberOfActiveTeachers() > 1;
+    this.#menu.append(
+      create(List<MenuEntry>, {
+        records: menuEntries.filter(({ forSeveralTeachers }) => hasSeveralTeachers || !forSeveralTeachers),
+        groupOf: ({ group }) => menu[group] ?? '',
+        row: (entry) => [icon(entry.icon), menu[entry.title]],
+        onItemtap: (entry) => this.#choose(entry),
+      }),
+    );
+  }
+}

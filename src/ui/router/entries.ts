@@ -1,0 +1,78 @@
+import { controllerEvents } from '../../core/events/controllerEvents';
+import { eventCentral } from '../../core/events/EventCentral';
+import { testsManager } from '../../managers/TestsManager';
+import type { CalendarItem } from '../../model/CalendarItem';
+import { alert } from '../../platform/ui/messageBox';
+import { chooseDateTime } from '../../platform/ui/pickers/chooseDateTime';
+import type { Completion } from '../ask';
+import { type AnyOpening, answers, opening, opens } from './route';
+
+const events = controllerEvents;
+
+interface EntryRequest {
+  entry?: CalendarItem | undefined;
+  entryId?: number | undefined;
+  jumpToResult: boolean;
+}
+
+const withEntry = ({ entry, entryId }: EntryRequest) => ({ entry, entryId });
+const withResult = ({ entryId, jumpToResult }: EntryRequest) => ({ entryId, jumpToResult });
+
+/** The editor of each kind of entry, by the name of its records' class. */
+const editors: Readonly<Record<string, AnyOpening<EntryRequest>>> = {
+  Lesson: opening({ config: withEntry }),
+  Theory: opening({ config: withEntry }),
+  Charge: opening({ config: withEntry }),
+  Meeting: opening({ config: withEntry }),
+  Lecture: opening({ config: withEntry }),
+  Test: opening({ config: withResult }),
+  TestOtherStudents: opening({ config: withResult }),
+  StudentInvoice: opening({ config: withEntry }),
+  StudentReceipt: opening({ config: withEntry }),
+  Income: opening({ config: ({ entryId }: EntryRequest) => ({ title: 'ערוך הכנסה', existingIncomeId: entryId }) }),
+  Expense: opening({ config: ({ entryId }: EntryRequest) => ({ title: 'ערוך הוצאה', existingExpenseId: entryId }) }),
+};
+
+const coronaSignature = opening({
+  config: ({ entry, readOnly }: { entry: CalendarItem; readOnly: boolean }) => ({
+    title: 'חתימה קורונה',
+    entry,
+    readOnly,
+  }),
+});
+
+async function chooseMonth(): Promise<{ date: Date } | undefined> {
+  const date = await chooseDateTime({ isTimePicker: false, datePickerMode: 'month', selectedDateTime: new Date() });
+  return date && { date };
+}
+
+export const entryRoutes = [
+  answers(events.EntryEditRequested, async (request, router): Promise<Completion> => {
+    const { entry, jumpToResult, callback, scope } = request;
+    const kind = entry?.getModelName() ?? request.modelName;
+    if (kind === 'Invoice') {
+      await alert('', 'צפייה בחשבוניות גוף מימון תתאפשר בגרסאות הבאות');
+      return undefined;
+    }
+    const editor = editors[kind];
+    if (!editor) throw new Error(`There is no editor for "${kind}"`);
+    const completion = await router.open(editor, { entry, entryId: request.entryId ?? entry?.id, jumpToResult });
+    if (completion && callback && scope) callback.call(scope);
+    return completion;
+  }),
+  answers(events.CoronaSignatureRequested, async ({ entry, readOnly }, router): Promise<Completion> => {
+    const completion = await router.open(coronaSignature, { entry, readOnly: readOnly ?? false });
+    if (completion) eventCentral.fire(router, new events.ImageSignatureChanged({ entry }));
+    return completion;
+  }),
+  opens(events.SignatureCreationRequested, { gone: events.SignatureViewDestroyed }),
+  opens(events.MonthlyTestsRequested, {
+    before: async () => {
+      const hours = await testsManager.loadStandardTestHours();
+      if (hours.getCount()) return chooseMonth();
+      await alert('שגיאה', 'יש לקבוע שעות סטנדרטיות לטסטים תחת הגדרות');
+      return undefined;
+    },
+    config: ({ date }: { date?: Date }) => ({ date }),
+  }),
+];

@@ -1,0 +1,92 @@
+import { controllerEvents } from '../../core/events/controllerEvents';
+import { teachersManager } from '../../managers/TeachersManager';
+import { vehiclesManager } from '../../managers/VehiclesManager';
+import { alert } from '../../platform/ui/messageBox';
+import { chooseOption } from '../../platform/ui/pickers/chooseOption';
+import { opens } from './route';
+
+const events = controllerEvents;
+
+export const masterDataRoutes = [
+  // Vehicles
+  opens(events.VehiclesListRequested),
+  opens(events.VehicleCreationRequested, { gone: events.VehicleEditedDestroyed }),
+  opens(events.VehicleEditRequested, {
+    config: ({ vehicleId }) => ({ vehicleId }),
+    gone: events.VehicleEditedDestroyed,
+  }),
+  opens(events.VehicleVacationsRequested, { config: ({ vehicleId }) => ({ vehicleId }) }),
+  opens(events.MileageEditRequested, {
+    before: async (request) => {
+      if (vehiclesManager.getNumberOfActiveVehicles()) return request;
+      await alert('שגיאה', 'אין רכבים פעילים במערכת');
+      return undefined;
+    },
+  }),
+
+  // Teachers and branches
+  opens(events.TeachersListRequested),
+  opens(events.TeachersVacationsRequested, { config: ({ teacherId }) => ({ teacherId }) }),
+  opens(events.TeacherCreationRequested),
+  opens(events.TeacherEditRequested, {
+    before: async (request) => {
+      if (request.teacher) return request;
+      const teacher = await chooseOption(await teachersManager.loadTeachersForPicker(), { title: 'בחר מורה' });
+      return teacher && { teacher };
+    },
+    config: ({ teacher }) => ({ existingTeacher: teacher }),
+  }),
+  opens(events.BranchesListRequested),
+  opens(events.VehiclesTeacherEditRequested, { config: ({ teacherId }) => ({ teacherId }) }),
+  opens(events.VehiclesBranchesEditRequested, { config: ({ branchId }) => ({ branchId }) }),
+  opens(events.TeachersBranchesEditRequested, { config: ({ branchId }) => ({ branchId }) }),
+
+  // Licences
+  opens(events.LicenseListScreenRequested),
+  opens(events.LicenseEditionRequested, {
+    config: ({ licenseId }) => ({ licenseId, title: 'ערוך דרגת רשיון' }),
+    gone: events.LicenseEditViewDestroyed,
+  }),
+
+  // Agreements
+  opens(events.AgreementsListScreenRequested),
+  opens(events.AgreementCreationRequested, { gone: events.AgreementEditDestroyed }),
+  opens(events.AgreementEditRequested, {
+    config: ({ agreementId }) => ({ existingAgreementId: agreementId }),
+    gone: events.AgreementEditDestroyed,
+  }),
+  opens(events.AgreementDateRangeEditRequested, {
+    config: ({ dateRangeOfAgreement, issue, agreementFields }) => ({ dateRangeOfAgreement, issue, agreementFields }),
+    gone: events.AgreementDateRangeDestroyed,
+  }),
+
+  // Professionals
+  opens(events.ProfessionalsListScreenRequested),
+  opens(events.ProfessionalCreationRequested, {
+    config: () => ({ title: 'צור מ. מקצועי/מורה' }),
+    gone: events.ProfessionalEditDestroyed,
+  }),
+  opens(events.ProfessionalEditRequested, {
+    config: ({ professionalId }) => ({ existingProfessionalId: professionalId }),
+    gone: events.ProfessionalEditDestroyed,
+  }),
+
+  // Pickup places and testers
+  opens(events.PickupPlacesListRequested),
+  opens(events.PickupPlaceCreationRequested, {
+    config: () => ({ title: 'צור נקודת איסוף' }),
+    gone: events.PickupPlaceEditViewDestroyed,
+  }),
+  opens(events.PickupPlaceEditionRequested, {
+    config: ({ pickupPlaceId }) => ({ existingPickupPlaceId: pickupPlaceId, title: 'ערוך נקודת איסוף' }),
+    gone: events.PickupPlaceEditViewDestroyed,
+  }),
+  opens(events.TesterCreationRequested, {
+    config: () => ({ title: 'צור בוחן' }),
+    gone: events.TesterEditViewDestroyed,
+  }),
+  opens(events.TesterEditionRequested, {
+    config: ({ testerId }) => ({ existingTesterId: testerId, title: 'ערוך בוחן' }),
+    gone: events.TesterEditViewDestroyed,
+  }),
+];

@@ -1,0 +1,142 @@
+import { controllerEvents } from '../../core/events/controllerEvents';
+import type { BusEvent } from '../../core/events/event';
+import { agreementsManager } from '../../managers/AgreementsManager';
+import { testsManager } from '../../managers/TestsManager';
+import { vehiclesManager } from '../../managers/VehiclesManager';
+import { alert } from '../../platform/ui/messageBox';
+import type { Completion } from '../ask';
+import type { Screen } from '../Screen';
+import type { Router } from './Router';
+import { type AnyOpening, answers, opening, opens } from './route';
+
+const events = controllerEvents;
+
+interface StudentRequest {
+  studentId?: number;
+  jumpToCard?: boolean;
+}
+
+/** The student's details and card; without an id, a new student. */
+const studentEditor = opening({
+  config: ({ studentId, jumpToCard }: StudentRequest) => ({ existingStudentId: studentId, jumpToCard }),
+});
+
+const fileTabs = { dates: 1, agreements: 2, studyTasks: 3 };
+
+interface FileRequest {
+  studentFileId: number;
+  jumpToCard?: keyof typeof fileTabs;
+}
+
+const studentFileEditor = opening({
+  config: ({ studentFileId, jumpToCard }: FileRequest) => ({
+    existingStudentFileId: studentFileId,
+    activeItem: jumpToCard ? fileTabs[jumpToCard] : 0,
+  }),
+});
+
+const studentList = opening({
+  config: ({ suffix }: { suffix?: string }) => ({ title: suffix ? `בחר תלמיד ${suffix}` : 'בחר תלמיד' }),
+});
+/** The list that stays open while one student after another is edited. */
+const studentDetailsList = { ...studentList, once: true };
+
+const testCandidates = opening({
+  config: ({ date, licenseCategory }: { date: Date; licenseCategory: number }) => ({ date, licenseCategory }),
+});
+
+type Selection = InstanceType<typeof events.StudentSelected>;
+
+/** Hears the students chosen in this very list. */
+function onSelected(list: Screen, select: (selection: Selection) => void): void {
+  list.listen(events.StudentSelected, (selection, sender) => {
+    if (sender === list) select(selection);
+  });
+}
+
+/** Lets the user choose one student from a list, which closes then. */
+async function chooseStudent<F extends object>(
+  router: Router,
+  list: AnyOpening<F>,
+  request: F,
+): Promise<Selection | undefined> {
+  const screen = await router.show(list, request);
+  if (!screen) return undefined;
+  return new Promise((resolve) => {
+    onSelected(screen, (selection) => {
+      void screen.close();
+      resolve(selection);
+    });
+    screen.on('destroy', () => resolve(undefined));
+  });
+}
+
+type SelectionRequest = BusEvent & InstanceType<typeof events.StudentSelectionRequested>;
+
+async function chooseTestCandidate(router: Router, { testId = 0 }: SelectionRequest): Promise<Selection | undefined> {
+  const test = await testsManager.loadEntryById(testId, {
+    associations: { studentEntry: { associations: { entry: {} } } },
+  });
+  const date = new Date((test?.studentEntry?.entry?.start ?? 0) * 1000);
+  return chooseStudent(router, testCandidates, { date, licenseCategory: test?.licenseCategory ?? 0 });
+}
+
+async function checkNewStudent(request: StudentRequest): Promise<StudentRequest | undefined> {
+  if (!vehiclesManager.getNumberOfActiveVehicles()) await alert('', 'אין רכבים פעילים במערכת');
+  else if (await agreementsManager.loadDefaultAgreementId()) return request;
+  else await alert('', 'אין הסכם במערכת');
+  return undefined;
+}
+
+export const studentRoutes = [
+  answers(events.StudentCreationRequested, async (_request, router): Promise<Completion> => {
+    const checked = await checkNewStudent({});
+    return checked && router.open(studentEditor, checked);
+  }),
+  answers(events.StudentEditRequested, async ({ studentId }, router): Promise<Completion> => {
+    if (studentId) return router.open(studentEditor, { studentId });
+    const list = await router.show(studentDetailsList, {});
+    if (list) onSelected(list, ({ studentId }) => list.fire(new events.StudentEditRequested({ studentId })));
+    return undefined;
+  }),
+  answers(events.ShowStudentCardRequested, ({ studentId }, router) =>
+    router.open(studentEditor, { studentId, jumpToCard: true }),
+  ),
+  answers(events.StudentSelectionRequested, async (request, router): Promise<Completion> => {
+    const selection = request.testCandidatesRequested
+      ? await chooseTestCandidate(router, request)
+      : await chooseStudent(router, studentList, request);
+    const { callback, scope } = request;
+    if (callback && scope && (selection || !request.testCandidatesRequested)) {
+      callback.call(scope, selection?.studentId ?? null);
+    }
+    return selection && { event: selection };
+  }),
+
+  // Student files
+  answers(events.StudentFileEditRequested, (request, router) => router.open(studentFileEditor, request)),
+  answers(events.ShowStudentTasksRequested, ({ studentFileId }, router) =>
+    router.open(studentFileEditor, { studentFileId, jumpToCard: 'studyTasks' }),
+  ),
+
+  // What is sent to a student
+  opens(events.SendStudentMovementsRequested, {
+    config: ({ studentId, studentName }) => ({ studentId, studentName }),
+  }),
+  opens(events.SendStudentFinancialDocumentsRequested, {
+    config: ({ studentId }) => ({ studentId }),
+    gone: events.SendStudentFinancialDocumentsDestroyed,
+  }),
+  opens(events.TransferStudentsRequested, {
+    config: ({ destinationVehicle, sourceVehicle }) => ({ destinationVehicle, sourceVehicle }),
+  }),
+
+  // Other schools' students
+  opens(events.OtherStudentsListRequested),
+  opens(events.OtherStudentCreationRequested, { gone: events.OtherStudentEditedDestroyed }),
+  opens(events.OtherStudentEditRequested, {
+    before: (request) => (request.otherStudentId ? request : undefined),
+    config: ({ otherStudentId }) => ({ otherStudentId }),
+    gone: events.OtherStudentEditedDestroyed,
+  }),
+];

@@ -1,0 +1,49 @@
+import { addressOf } from '../core/http';
+import { backupRestoreManager, trafficRules } from '../managers/BackupRestoreManager';
+import { networkManager } from '../managers/NetworkManager';
+import { deviceType, isPhone } from '../platform/phone/device';
+import { openAddress } from '../platform/phone/handOff';
+import { create } from '../platform/ui/Component';
+import { alert } from '../platform/ui/messageBox';
+import { MenuSelectionPanel } from '../platform/ui/pickers/MenuSelectionPanel';
+import { run } from './run';
+
+const documents = [
+  { text: 'תקנות התעבורה', value: trafficRules.regulations },
+  { text: 'חוברת נוסחי אישום (חנ"א)', value: trafficRules.indictments },
+];
+const REFRESH = 'refresh';
+
+async function isOnline(): Promise<boolean> {
+  if (networkManager.isOnline()) return true;
+  await alert('אין חיבור', 'לא ניתן לבצע את הפעולה כיוון שאינך מחובר לאינטרנט. אנא דאג לחיבור ונסה שוב');
+  return false;
+}
+
+async function refresh(): Promise<void> {
+  let failure: unknown;
+  await run(() =>
+    backupRestoreManager.restoreTrafficRules().catch((error) => {
+      failure = error;
+    }),
+  );
+  if (failure) await alert('שגיאה', `הפעולה נכשלה\n${failure instanceof Error ? failure.message : failure}`);
+  else await alert('הצלחה', 'העידכון בוצע בהצלחה');
+}
+
+async function choose(value: string): Promise<void> {
+  if ((value === REFRESH || deviceType() !== 'desktop') && !(await isOnline())) return;
+  if (value === REFRESH) await refresh();
+  else openAddress(addressOf(value));
+}
+
+/** Offers the documents on traffic law, and to fetch them afresh. */
+export function showTrafficRegulations(): void {
+  create(MenuSelectionPanel<string>, {
+    title: 'חוקי התעבורה',
+    width: isPhone() ? '14em' : '18em',
+    height: '90%',
+    data: [...documents, { text: 'עדכון חוקי התעבורה', value: REFRESH }],
+    onSelect: choose,
+  }).show();
+}
