@@ -4,12 +4,16 @@ import { Agreement } from '../src/model/Agreement';
 import { AgreementDateRange } from '../src/model/AgreementDateRange';
 import { Charge } from '../src/model/Charge';
 import { Entry } from '../src/model/Entry';
+import { Invoice } from '../src/model/Invoice';
 import { Lesson } from '../src/model/Lesson';
 import { Person } from '../src/model/Person';
+import { Receipt } from '../src/model/Receipt';
 import { Student } from '../src/model/Student';
 import { StudentEntry } from '../src/model/StudentEntry';
 import { StudentFile } from '../src/model/StudentFile';
 import { StudentFileAgreement } from '../src/model/StudentFileAgreement';
+import { StudentInvoice } from '../src/model/StudentInvoice';
+import { StudentReceipt } from '../src/model/StudentReceipt';
 import { Teacher } from '../src/model/Teacher';
 import { Test } from '../src/model/Test';
 import { Theory } from '../src/model/Theory';
@@ -17,24 +21,24 @@ import { Vehicle } from '../src/model/Vehicle';
 import { Connection } from '../src/platform/sqlite/Connection';
 import { upgradeDatabase } from '../src/schema/DatabaseSchema';
 
-let newDatabase: Promise<Uint8Array> | undefined;
+let opened: Promise<Connection> | undefined;
 
-async function build(): Promise<Uint8Array> {
-  const { connection } = await Connection.open('new school', { storage: 'memory' });
+async function newSchool(): Promise<Connection> {
+  const { connection } = await Connection.open('school', { storage: 'memory' });
   await upgradeDatabase(connection);
-  const image = await connection.export();
-  connection.terminate();
-  return image;
+  return connection;
 }
 
-/** Connects `database` to a new school, with the built-in rows only, until the test has ended. */
+/** Connects `database` to a new school, with the built-in rows only, until the test has ended and is undone. */
 export async function emptySchool(): Promise<typeof database> {
-  newDatabase ??= build();
-  const { connection } = await Connection.open('school', { storage: 'memory', image: await newDatabase });
+  opened ??= newSchool();
+  const connection = await opened;
+  await connection.query('SAVEPOINT test');
   database.connect(connection);
-  onTestFinished(() => {
+  onTestFinished(async () => {
     database.connect(undefined);
-    connection.terminate();
+    await connection.query('ROLLBACK TO test');
+    await connection.query('RELEASE test');
   });
   return database;
 }
@@ -147,4 +151,44 @@ export async function aTest({
   });
   test.studentEntry = aStudentEntry({ status: passed === undefined ? RESERVATION : COMPLETE, ...options });
   return test.saveIncludingHasOneAssociations();
+}
+
+interface DocumentOptions {
+  studentId: number;
+  start: string | number;
+  sum: number;
+  status?: number;
+}
+
+const documentEntry = ({ start, status = COMPLETE }: Pick<DocumentOptions, 'start' | 'status'>) => {
+  const moment = typeof start === 'number' ? start : at(start);
+  return new Entry({ start: moment, finish: moment, status });
+};
+
+/** A student's receipt; its rows alone, without payment lines. */
+export async function aReceipt({ studentId, sum, ...time }: DocumentOptions): Promise<StudentReceipt> {
+  const receipt = new Receipt({ readonly_sum: sum });
+  receipt.entry = documentEntry(time);
+  const link = new StudentReceipt({ studentId });
+  link.receipt = receipt;
+  return link.saveIncludingHasOneAssociations();
+}
+
+/** A student's invoice, or an invoice-receipt. */
+export async function anInvoice({
+  studentId,
+  sum,
+  withReceipt = false,
+  ...time
+}: DocumentOptions & { withReceipt?: boolean }): Promise<StudentInvoice> {
+  const invoice = new Invoice({ sum });
+  invoice.entry = documentEntry(time);
+  if (withReceipt) {
+    const receipt = new Receipt({ readonly_sum: sum });
+    receipt.entry = documentEntry(time);
+    invoice.receipt = receipt;
+  }
+  const link = new StudentInvoice({ studentId });
+  link.invoice = invoice;
+  return link.saveIncludingHasOneAssociations();
 }

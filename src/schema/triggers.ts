@@ -1,6 +1,6 @@
 const isDone = (entry: string) => `${entry}.isDeleted = 0 AND ${entry}.status = 2`;
 
-const isNewPassOfDoneEntry = `NEW.isInternal = 1 AND EXISTS (
+const isInternalAndDone = `NEW.isInternal = 1 AND EXISTS (
   SELECT 1 FROM studentEntries JOIN entries ON entries._ROWID_ = studentEntries.entryId
   WHERE studentEntries._ROWID_ = NEW.studentEntryId AND ${isDone('entries')})`;
 
@@ -13,7 +13,7 @@ const otherPass = (isOther: string) => `(
 
 export const internalTestInserted = `
   CREATE TRIGGER trg_internalTest_insert_update_studentFile BEFORE INSERT ON tests
-  WHEN NEW.passed = 1 AND ${isNewPassOfDoneEntry}
+  WHEN NEW.passed = 1 AND ${isInternalAndDone}
   BEGIN
     UPDATE studentFiles SET readonly_doesHavePassedInternalTest = 1
     WHERE _ROWID_ = (SELECT studentFileId FROM studentEntries WHERE _ROWID_ = NEW.studentEntryId);
@@ -21,7 +21,7 @@ export const internalTestInserted = `
 
 export const internalTestResultChanged = `
   CREATE TRIGGER trg_internalTest_update_internalTest_update_studentFile BEFORE UPDATE ON tests
-  WHEN NEW.passed != OLD.passed AND ${isNewPassOfDoneEntry}
+  WHEN NEW.passed != OLD.passed AND ${isInternalAndDone}
   BEGIN
     UPDATE studentFiles SET readonly_doesHavePassedInternalTest = CASE
       WHEN NEW.passed IN (1, 3) THEN NEW.passed
@@ -55,12 +55,16 @@ export const vehicleNotices = [
    BEGIN ${notice('VehicleCreated', 'vehicleId', 'NEW._ROWID_')} END`,
 ];
 
+/** -1 stands for no price, but on a charge it is a discount. */
+const price = `iif(studentEntries.price = -1
+  AND NOT EXISTS (SELECT 1 FROM charges WHERE studentEntryId = studentEntries._ROWID_), 0, studentEntries.price)`;
+
 /** The student's balance in whole cents; nothing when there is nothing to sum. */
 const balance = (student: string) => `(
   SELECT sum(round(100 * amount)) FROM (
     SELECT existingBalance AS amount FROM students WHERE _ROWID_ = ${student}
     UNION ALL
-    SELECT studentEntries.price FROM studentFiles
+    SELECT ${price} FROM studentFiles
     JOIN studentEntries ON studentEntries.studentFileId = studentFiles._ROWID_
     WHERE studentFiles.studentId = ${student} AND studentEntries._ROWID_ IN (
       SELECT invoiceStudentEntries.studentEntryId FROM sponsorInvoices
@@ -90,7 +94,7 @@ const balance = (student: string) => `(
     JOIN agreements ON agreements._ROWID_ = studentFileAgreements.agreementId
     WHERE studentFiles.studentId = ${student} AND studentFiles.isDeleted = 0 AND studentFileAgreements.isDeleted = 0
     UNION ALL
-    SELECT -studentEntries.price FROM studentFiles
+    SELECT -${price} FROM studentFiles
     JOIN studentEntries ON studentEntries.studentFileId = studentFiles._ROWID_
     JOIN entries ON entries._ROWID_ = studentEntries.entryId AND entries.isDeleted = 0
     WHERE studentFiles.studentId = ${student} AND (

@@ -1,0 +1,123 @@
+import { toSeconds } from '../core/DateUtils';
+import { roundToCents } from '../core/money';
+import type { Database } from './Database';
+import { studentBalances } from './studentBalances';
+
+export interface StudentInDebt {
+  firstName: string;
+  lastName: string;
+  nickName: string;
+  /** What the student owes, above 0. */
+  balance: number;
+  isActive: boolean;
+  studentId: number;
+  registrationFees: number;
+  /** Times in whole seconds, 0 for none. */
+  testDate: number;
+  numLesson: number;
+  lastLesson: number;
+}
+
+/** What a party owes or has paid: an invoice lowers its balance, a receipt raises it, both in one leave it. */
+const document = `entries.status = 2 AND entries.isDeleted IS NOT 1 AND (?2 IS NULL OR entries.start <= ?2)`;
+const invoiced = (links: string) => `
+  SELECT -round(invoices.sum * 100) FROM ${links}
+  CROSS JOIN invoices ON invoices.rowid = links.invoiceId AND coalesce(invoices.receiptId, 0) = 0
+  CROSS JOIN entries ON entries.rowid = invoices.entryId AND ${document}`;
+const received = (links: string) => `
+  SELECT round(receipts.readonly_sum * 100) FROM ${links}
+  CROSS JOIN receipts ON receipts.rowid = links.receiptId
+  CROSS JOIN entries ON entries.rowid = receipts.entryId AND ${document}`;
+const partyBalance = (...movements: string[]) =>
+  `SELECT sum(cents) / 100 FROM (SELECT NULL AS cents UNION ALL ${movements.join(' UNION ALL ')})`;
+
+const SPONSOR = partyBalance(
+  'SELECT round(existingBalance * 100) FROM sponsors WHERE rowid = ?1',
+  invoiced('(SELECT invoiceId FROM sponsorInvoices WHERE sponsorId = ?1) AS links'),
+  received('(SELECT receiptId FROM sponsorReceipts WHERE sponsorId = ?1) AS links'),
+);
+const CLIENT = partyBalance(
+  invoiced(
+    `(SELECT invoiceId FROM incomes CROSS JOIN incomeInvoices ON incomeId = incomes.rowid WHERE clientId = ?1
+      UNION SELECT invoiceId FROM clientInvoices WHERE clientId = ?1) AS links`,
+  ),
+  received(
+    '(SELECT receiptId FROM incomes CROSS JOIN incomeReceipts ON incomeId = incomes.rowid WHERE clientId = ?1) AS links',
+  ),
+);
+const SUPPLIER = partyBalance(
+  'SELECT round(existingBalance * 100) FROM supplier WHERE rowid = ?1',
+  invoiced(
+    '(SELECT invoiceId FROM expenses CROSS JOIN expenseInvoices ON expenseId = expenses.rowid WHERE supplierId = ?1) AS links',
+  ),
+  received(
+    '(SELECT receiptId FROM expenses CROSS JOIN expenseReceipts ON expenseId = expenses.rowid WHERE supplierId = ?1) AS links',
+  ),
+);
+
+const RESERVED = `
+  SELECT sum(round(price * 100)) / 100
+  FROM studentFiles
+  CROSS JOIN studentEntries ON studentEntries.studentFileId = studentFiles.rowid AND price > 0
+  CROSS JOIN entries ON entries.rowid = studentEntries.entryId AND entries.isDeleted IS NOT 1 AND entries.status = 1
+  WHERE studentFiles.studentId = ? AND (
+    EXISTS (SELECT 1 FROM lessons WHERE studentEntryId = studentEntries.rowid)
+    OR EXISTS (SELECT 1 FROM tests WHERE studentEntryId = studentEntries.rowid)
+    OR EXISTS (SELECT 1 FROM theories WHERE studentEntryId = studentEntries.rowid))`;
+
+const lastDone = (table: string, statuses: string, answer: string) => `
+  (SELECT ${answer} FROM studentFiles
+   CROSS JOIN studentEntries ON studentEntries.studentFileId = studentFiles.rowid
+   CROSS JOIN entries ON entries.rowid = studentEntries.entryId
+     AND entries.isDeleted IS NOT 1 AND entries.status IN (${statuses})
+   CROSS JOIN ${table} ON kind.studentEntryId = studentEntries.rowid
+   WHERE studentFiles.studentId = students.rowid)`;
+
+const IN_DEBT = `
+  SELECT firstName, lastName, nickName, -balance AS balance,
+    EXISTS (SELECT 1 FROM studentFiles WHERE studentId = students.rowid AND active = 1 AND isDeleted IS NOT 1) AS isActive,
+    students.rowid AS studentId, coalesce(registrationFees, 0) AS registrationFees,
+    coalesce(${lastDone('tests AS kind', '1, 2', 'max(iif(isInternal = 1, NULL, start))')}, 0) AS testDate,
+    ${lastDone('lessons AS kind', '2', 'count(*)')} AS numLesson,
+    coalesce(${lastDone('lessons AS kind', '2', 'max(start)')}, 0) AS lastLesson
+  FROM (${studentBalances('SELECT rowid FROM students WHERE isDeleted IS NOT 1')}) AS balances
+  JOIN students ON students.rowid = balances.studentId
+  JOIN people ON people.rowid = students.personId
+  WHERE balance < 0 AND (json_array_length(?1) = 0 OR EXISTS (
+    SELECT 1 FROM studentFiles WHERE studentId = students.rowid AND isDeleted IS NOT 1
+      AND defaultTeacherId IN (SELECT value FROM json_each(?1))))`;
+
+export const balances = {
+  /** What the student has left (above 0) or owes, now or at a moment. */
+  async getStudentBalanceNoCache(this: Database, studentId: number, moment?: Date): Promise<number | null> {
+    if (!studentId) return null;
+    const { rows } = await this.query(studentBalances('SELECT ?1', '?2'), [
+      studentId,
+      moment ? toSeconds(moment) : null,
+    ]);
+    return roundToCents(Number(rows[0]?.[1] ?? 0));
+  },
+
+  /** What the student's open reservations will take, as a number not above 0. */
+  async loadReservationBalance(this: Database, studentId: number): Promise<number> {
+    return 0 - roundToCents(await this.number(RESERVED, [studentId]));
+  },
+
+  /** The students in debt; a list of teachers that is empty or holds 0 means all. */
+  async loadDataStudentsNegBalance(this: Database, teacherIds: readonly number[]): Promise<StudentInDebt[]> {
+    const { rows } = await this.executeQuery(IN_DEBT, [teacherIds.includes(0) ? [] : teacherIds]);
+    return rows.map((row) => ({ ...row, isActive: row.isActive === 1 }) as unknown as StudentInDebt);
+  },
+
+  loadSponsorBalanceById(this: Database, sponsorId: number): Promise<number> {
+    return this.number(SPONSOR, [sponsorId, null]);
+  },
+
+  loadClientBalanceByDate(this: Database, clientId: number, end: Date | null): Promise<number> {
+    return this.number(CLIENT, [clientId, end && toSeconds(end)]);
+  },
+
+  loadSupplierBalanceByDate(this: Database, supplierId: number, end: Date | null): Promise<number> {
+    return this.number(SUPPLIER, [supplierId, end && toSeconds(end)]);
+  },
+};
