@@ -29,7 +29,11 @@ const COMPARISONS: Record<keyof Operators, (column: string, value: unknown) => [
       ? [`coalesce(${column}, '') NOT IN (SELECT value FROM json_each(?))`, [value.map(toBinding) as string[]]]
       : [`${column} IS NOT ?`, [toBinding(value)]],
   larger: (column, value) => [`${column} > ?`, [toBinding(value)]],
-  between: (column, value) => [`${column} BETWEEN ? AND ?`, (value as unknown[]).map(toBinding)],
+  // A span of time holds little. Without this hint SQLite would read all that a vehicle or teacher ever had instead.
+  between: (column, value) => [
+    `likelihood(${column} >= ?, 0.001) AND likelihood(${column} <= ?, 0.001)`,
+    (value as unknown[]).map(toBinding),
+  ],
   containedIn: (column, value) => [
     `${column} IN (SELECT value FROM json_each(?))`,
     [(value as unknown[]).map(toBinding) as string[]],

@@ -3,13 +3,13 @@ import type { Database } from './Database';
 
 /**
  * Entries that are booked or took place, and share more than their edge with the period. What ends after now is little,
- * what began before it much: the sign says which index to use.
+ * what began before it much, and a vehicle has entries of years: the signs say which indexes not to use.
  */
 const OVERLAPS = '+start < ?2 AND finish > ?3 AND status IN (1, 2) AND isDeleted IS NOT 1';
 
 const OF_STUDENTS = (column: 'teacherId' | 'vehicleId') => `
   SELECT 1 FROM entries CROSS JOIN studentEntries ON studentEntries.entryId = entries.rowid
-  WHERE ${OVERLAPS} AND studentEntries.${column} = ?1
+  WHERE ${OVERLAPS} AND +studentEntries.${column} = ?1
     AND NOT EXISTS (SELECT 1 FROM charges WHERE charges.studentEntryId = studentEntries.rowid)`;
 
 const OF_TEACHER = (table: 'meetings' | 'lectures') => `
