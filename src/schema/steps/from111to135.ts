@@ -22,8 +22,6 @@ const vacations = (table: string, owner: string) => [
   ...indexes(table, owner),
 ];
 
-const dropCache = (table: string) => [`DROP TABLE IF EXISTS ${table}`];
-
 const birthDatesAtMidnight = (sql: Sql, progress: Progress) =>
   eachPage(sql, 'students', progress, async (after, upTo) => {
     const { rows } = await sql.query(
@@ -72,8 +70,8 @@ const numberCredits = (table: string, column: string, condition: string) =>
    WHERE credits.id = ${table}._ROWID_`;
 
 export const from111to135: Record<number, Step> = {
-  111: dropCache('cache_Lessons'),
-  112: dropCache('cache_StudentInvoices'),
+  111: ['DROP TABLE IF EXISTS cache_Lessons'],
+  112: ['DROP TABLE IF EXISTS cache_StudentInvoices'],
   113: ['CREATE TABLE systemSettings(key TEXT, value TEXT, type TEXT)'],
   114: [
     'UPDATE lessons SET free = NULL, readonly_json = NULL',
