@@ -125,13 +125,13 @@ export const from111to135: Record<number, Step> = {
     numberCredits(
       'invoices',
       'legacy_invoiceAndReceiptNumber',
-      'sum < 0 AND receiptId > 0 AND invoices._ROWID_ NOT IN (SELECT invoiceId FROM expenseInvoices)',
+      'sum < 0 AND receiptId > 0 AND invoices._ROWID_ NOT IN (SELECT invoiceId FROM expenseInvoices WHERE invoiceId > 0)',
     ),
     numberCredits(
       'receipts',
       'legacy_receiptNumber',
-      `readonly_sum < 0 AND receipts._ROWID_ NOT IN (SELECT receiptId FROM expenseReceipts)
-       AND receipts._ROWID_ NOT IN (SELECT receiptId FROM invoices)`,
+      `readonly_sum < 0 AND receipts._ROWID_ NOT IN (SELECT receiptId FROM expenseReceipts WHERE receiptId > 0)
+       AND receipts._ROWID_ NOT IN (SELECT receiptId FROM invoices WHERE receiptId > 0)`,
     ),
   ],
   130: ['ALTER TABLE expenseTypes ADD COLUMN isDeleted INTEGER DEFAULT 0'],

@@ -25,7 +25,7 @@ async function retireBuiltInAgreements(sql: Sql) {
   if (Number(rows[0]?.[0]) <= 4) return;
   const { changes } = await sql.query(
     `UPDATE agreements SET isDeleted = 1
-     WHERE ${builtInAgreements} AND _ROWID_ NOT IN (SELECT agreementId FROM studentFileAgreements)`,
+     WHERE ${builtInAgreements} AND _ROWID_ NOT IN (SELECT agreementId FROM studentFileAgreements WHERE agreementId > 0)`,
   );
   if (!changes) return;
   await sql.query(
