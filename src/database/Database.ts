@@ -5,6 +5,8 @@ import { colorRules } from './colorRules';
 import { counts } from './counts';
 import { curriculum } from './curriculum';
 import { DatabaseFrame } from './DatabaseFrame';
+import { deleting } from './deleting';
+import { documentNumbers } from './documentNumbers';
 import { holidays } from './holidays';
 import { importing } from './importing';
 import { loads } from './loads';
@@ -16,6 +18,10 @@ import { payments } from './payments';
 import { prices } from './prices';
 import { reports } from './reports';
 import { repricing } from './repricing';
+import { saving } from './saving';
+import { savingDocuments } from './savingDocuments';
+import { savingMileage } from './savingMileage';
+import { savingStudents } from './savingStudents';
 import { series } from './series';
 import { settings } from './settings';
 import { sponsors } from './sponsors';
@@ -35,6 +41,8 @@ const operations = {
   ...colorRules,
   ...counts,
   ...curriculum,
+  ...deleting,
+  ...documentNumbers,
   ...holidays,
   ...importing,
   ...loads,
@@ -46,6 +54,10 @@ const operations = {
   ...prices,
   ...reports,
   ...repricing,
+  ...saving,
+  ...savingDocuments,
+  ...savingMileage,
+  ...savingStudents,
   ...series,
   ...settings,
   ...sponsors,
