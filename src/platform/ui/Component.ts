@@ -73,10 +73,7 @@ export class Component extends HTMLElement {
     this.initialize();
   }
 
-  on<K extends keyof this['events']>(
-    name: K,
-    listener: (...args: this['events'][K] & readonly unknown[]) => void,
-  ): () => void {
+  on<K extends keyof this['events']>(name: K, listener: (...args: Arguments<this['events'][K]>) => void): () => void {
     this.#listeners ??= new Map();
     const listeners = this.#listeners.get(name) ?? new Set();
     this.#listeners.set(name, listeners);

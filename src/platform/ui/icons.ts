@@ -83,7 +83,7 @@ const drawings: Record<string, Drawing> = {
   Pencil: lucide.Pencil,
   Phone: lucide.Phone,
   piechart: lucide.ChartPie,
-  portal: lucide.Landmark,
+  portal: lucide.Globe,
   price: shekel,
   print: lucide.Printer,
   Question: lucide.CircleQuestionMark,

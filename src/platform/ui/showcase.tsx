@@ -1,26 +1,34 @@
 import {
   Button,
   CheckboxField,
+  ColorPickerField,
   ColumnList,
   create,
+  DatePicker,
+  DateTimePickerField,
   DigitsField,
   EmailField,
   FieldSet,
   Form,
+  GeneralCardEntry,
   icon,
   List,
   NavigationView,
+  NewIconDetailPanel,
   NumberField,
   PasswordField,
   RadioField,
   SearchField,
   SegmentedButton,
   SelectField,
+  SelectFieldSet,
+  SignaturePad,
   SpinnerField,
   Tab,
   TabPanel,
   TextAreaField,
   TextField,
+  TimePicker,
   ToggleField,
   View,
 } from '.';
@@ -31,6 +39,8 @@ const vehicles = [
   { value: 2, text: '98-765-43', class: 'inactive-label' },
   { value: 3, text: 'מרצדס אקטרוס' },
 ];
+
+const noon = new Date(2026, 11, 31, 12, 40);
 
 const rows = Array.from({ length: 40 }, (_, index) => ({
   id: index + 1,
@@ -60,6 +70,9 @@ const fieldsTab = () => (
       <SpinnerField name="length" label="משך השיעור בדקות" value={40} minValue={10} stepValue={5} />
       <SelectField name="vehicleId" label="רכב" options={vehicles} value={1} />
       <SelectField name="placeId" label="נקודת איסוף" options={vehicles} placeholder="בחר" />
+      <DateTimePickerField name="date" label="תאריך" value={noon} dateFormat="l, j/n/y" />
+      <DateTimePickerField name="hour" label="שעה" value={noon} dateFormat="H:i" isDatePicker={false} isTimePicker />
+      <ColorPickerField name="color" label="צבע רקע" value="339966" />
       <ToggleField name="active" label="פעיל" value={1} />
       <ToggleField name="quiet" label="ללא תזכורות לתלמיד גם כשיש לו טסט מחר בבוקר" />
       <CheckboxField name="glasses" label="משקפיים" value={true} />
@@ -88,6 +101,48 @@ const fieldsTab = () => (
     </FieldSet>
   </Form>
 );
+
+const lesson = { status: 'בוצע', price: -150, getVehicle: () => '12-345-67', loadBalance: async () => -1234.5 };
+
+const picksTab = () => [
+  <FieldSet title="תאריך">
+    <DatePicker selectedDate={noon} />
+  </FieldSet>,
+  <FieldSet title="שעה">
+    <TimePicker selectedTime={noon} />
+  </FieldSet>,
+  <SelectFieldSet
+    title="רכבים"
+    store={vehicles.map(({ value, text }) => ({ id: value, text }))}
+    labelFn={({ text }) => text}
+    labelClsFn={({ id }) => (id === 2 ? 'inactive-label' : '')}
+  />,
+  <FieldSet title="פרטי שיעור">
+    <NewIconDetailPanel
+      class="showcase-row"
+      record={lesson}
+      fields={[
+        { icon: 'Ok-2', name: 'status', modelField: 'status' },
+        { icon: 'Car', name: 'vehicle', modelField: 'vehicle', style: 'text-decoration: line-through' },
+        { icon: 'Shekel', name: 'price', modelField: 'price' },
+        { icon: 'scales', name: 'balance', tapFunc: 'loadBalance' },
+      ]}
+    />
+    <GeneralCardEntry
+      isHeader
+      flexObject={{ date: 2, description: 3, balance: 2 }}
+      data={{ date: 'תאריך', description: 'פירוט', balance: 'יתרה' }}
+    />
+    <GeneralCardEntry
+      flexObject={{ date: 2, description: 3, balance: 2 }}
+      data={{ date: '31/12/26', description: 'שיעור נהיגה', balance: '300 -' }}
+      clsObject={{ balance: 'debt' }}
+    />
+  </FieldSet>,
+  <FieldSet title="חתום">
+    <SignaturePad class="showcase-row" />
+  </FieldSet>,
+];
 
 const iconNames = [
   'Steering-Wheel Road Report-Card Graduation-Cap Tie Timezone--10-2 Money-Bag Driver Car Shekel Comments Location',
@@ -136,6 +191,7 @@ export function showcase(): NavigationView {
             />
           )}
         />
+        <Tab name="picks" title="בחירה" icon="calendar" fill={picksTab} />
         <Tab name="closed" title="כבוי" icon="cloud" disabled />
       </TabPanel>
     ),

@@ -1,6 +1,8 @@
+const isOnScreen = (element: HTMLElement) => element.checkVisibility() && !element.closest('[inert]');
+
 /** Finds what is on the screen, the topmost dialog first. */
 export function seen(selector: string, within: ParentNode = document): HTMLElement | undefined {
-  return [...within.querySelectorAll<HTMLElement>(selector)].filter((found) => found.checkVisibility()).at(-1);
+  return [...within.querySelectorAll<HTMLElement>(selector)].filter(isOnScreen).at(-1);
 }
 
 /** Presses the visible button, tab, option or field with that text or label. */
@@ -9,7 +11,7 @@ export function press(label: string, within: ParentNode = document): void {
     ...within.querySelectorAll<HTMLElement>('button, [role=button], [role=tab], [role=option], .field-label'),
   ];
   const found = buttons.filter(
-    (button) => button.checkVisibility() && (button.ariaLabel ?? button.textContent?.trim()) === label,
+    (button) => isOnScreen(button) && (button.ariaLabel ?? button.textContent?.trim()) === label,
   );
   if (!found.length) throw new Error(`No button "${label}" on the screen`);
   found.at(-1)!.click();

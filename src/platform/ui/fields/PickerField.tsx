@@ -32,7 +32,11 @@ export abstract class PickerField<V> extends Field<V> {
     this.control.ariaExpanded = 'true';
     const picked = await this.pick();
     this.control.ariaExpanded = 'false';
-    if (picked !== undefined && !this.isDestroyed) this.value = picked;
+    if (picked !== undefined && !this.isDestroyed) this.picked(picked);
+  }
+
+  protected picked(value: V): void {
+    this.value = value;
   }
 
   protected override build(children: Node[]): void {
