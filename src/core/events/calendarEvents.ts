@@ -1,8 +1,11 @@
+import type { CalendarItem } from '../../model/CalendarItem';
 import type { Student } from '../../model/Student';
 import { declareEvents, event } from './event';
 
 /** What the calendar asks of the screens around it. */
 export const calendarEvents = declareEvents('Tamrix.components.calendar.events', {
+  /** Items that the services have stored without announcing each of them. */
+  EntriesStored: event<{ entries: readonly CalendarItem[] }>(),
   EntryCreationRequested: event<{
     entryType: string;
     entryDateAndTime: Date;

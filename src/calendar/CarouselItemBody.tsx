@@ -1,0 +1,197 @@
+import { calendarEvents } from '../core/events/calendarEvents';
+import { eventCentral } from '../core/events/EventCentral';
+import type { EventClass } from '../core/events/event';
+import { managerEvents } from '../core/events/managerEvents';
+import type { CalendarItem } from '../model/CalendarItem';
+import { Entry } from '../model/Entry';
+import { Component } from '../platform/ui/Component';
+import { confirm } from '../platform/ui/messageBox';
+import { run } from '../ui/run';
+import type { CalendarState, CalendarView } from './CalendarState';
+import { createCalendarEntry } from './entryCreation';
+import { type EntryFilter, type EntryKind, type EntryKindName, entryKinds } from './entryKinds';
+import { maskWhenSlow } from './maskWhenSlow';
+
+/** What a body shows: the kinds, the time, and of that what the filter leaves. */
+export interface EntryLoadOptions extends EntryFilter {
+  entryTypes: readonly EntryKindName[];
+  start: Date;
+  finish: Date;
+}
+
+const startOf = (item: CalendarItem) => item.getEntry().start;
+
+/**
+ * The base of the day's and the week's body. It loads the items of the period, keeps them true as services announce
+ * changes, and starts new entries. A body says what it wants to see (`getLoadOptions`) and draws it (`showEntries`);
+ * the hooks `onEntry…` may be extended.
+ */
+export abstract class CarouselItemBody extends Component {
+  static override readonly tag: string = 'calendar-carouselitembody';
+
+  calendar!: CalendarState;
+  #entries: readonly CalendarItem[] = [];
+  #refreshes = 0;
+  /** Settles when everything announced so far is shown. */
+  #upToDate: Promise<unknown> = Promise.resolve();
+
+  /** A body is kept true while its view is the one to be seen; it is loaded anew when it comes back. */
+  protected abstract readonly view: CalendarView;
+  protected abstract getLoadOptions(): EntryLoadOptions;
+  /** Draws the items, ascending by their start. `changed` is one whose values are others now. */
+  protected abstract showEntries(entries: readonly CalendarItem[], changed?: CalendarItem): void;
+
+  get entries(): readonly CalendarItem[] {
+    return this.#entries;
+  }
+
+  #setEntries(entries: readonly CalendarItem[], changed?: CalendarItem): void {
+    this.#entries = entries;
+    this.showEntries(entries, changed);
+  }
+
+  /** Loads the period anew. Of several loads under way only the latest one is shown. */
+  async refresh(): Promise<void> {
+    const refresh = ++this.#refreshes;
+    const isOvertaken = () => refresh !== this.#refreshes || this.isDestroyed;
+    const loading = run(
+      async () => {
+        const entries = await this.loadEntries(this.getLoadOptions());
+        if (!isOvertaken()) this.onEntriesLoaded(entries);
+      },
+      { mask: false },
+    );
+    this.#upToDate = Promise.all([this.#upToDate, loading]);
+    maskWhenSlow(loading);
+    await loading;
+  }
+
+  /** Settles when all that has been announced by now is shown. */
+  async whenUpToDate(): Promise<void> {
+    await this.#upToDate;
+  }
+
+  protected async loadEntries(options: EntryLoadOptions): Promise<CalendarItem[]> {
+    const loaded = await Promise.all(options.entryTypes.map((name) => this.loadKind(entryKinds[name], options)));
+    return loaded.flatMap((items) => [...items]).sort((a, b) => startOf(a) - startOf(b));
+  }
+
+  protected loadKind(kind: EntryKind, filter: EntryFilter): Promise<Iterable<CalendarItem>> {
+    return kind.load(filter);
+  }
+
+  protected onEntriesLoaded(entries: readonly CalendarItem[]): void {
+    this.#setEntries(entries);
+  }
+
+  /** Shows a new item of the period, behind those that start at the same time. */
+  protected onEntryCreated(item: CalendarItem): void {
+    if (!this.#isInPeriod(item) || this.findEntry(item)) return;
+    const later = this.#entries.findIndex((other) => startOf(other) > startOf(item));
+    this.#setEntries(this.#entries.toSpliced(later < 0 ? this.#entries.length : later, 0, item));
+  }
+
+  /** Shows an item as it is now, wherever it stands by now. */
+  protected onEntryChanged(item: CalendarItem): void {
+    const shown = this.findEntry(item);
+    if (item.getEntry().isCancelledOrCancelledCharged() && this.getLoadOptions().hideCancelledEntries) {
+      this.onEntryCancelled(item);
+    } else if (shown && startOf(shown) === startOf(item)) {
+      this.#setEntries(this.#entries.with(this.#entries.indexOf(shown), item));
+    } else {
+      if (shown) this.onEntryDeleted(shown);
+      this.onEntryCreated(item);
+    }
+  }
+
+  protected onEntryCancelled(item: CalendarItem): void {
+    this.onEntryDeleted(item);
+  }
+
+  protected onEntryDeleted(item: CalendarItem): void {
+    const shown = this.findEntry(item);
+    if (shown) this.#setEntries(this.#entries.filter((other) => other !== shown));
+  }
+
+  /** A reservation has completed itself. */
+  protected onEntryAutoDone(item: CalendarItem): void {
+    item.setStatus(Entry.STATUS_COMPLETE);
+    this.#setEntries(this.#entries, item);
+  }
+
+  /** What is shown of the same entry. */
+  protected findEntry(item: CalendarItem): CalendarItem | undefined {
+    return this.#entries.find((other) => other.getEntry().id === item.getEntry().id);
+  }
+
+  #isInPeriod(item: CalendarItem): boolean {
+    const { start, finish } = this.getLoadOptions();
+    const date = item.getStartDate();
+    return date >= start && date <= finish;
+  }
+
+  /** Changes are shown one after the other, and behind the load that is under way. */
+  protected follow(change: () => unknown): void {
+    if (this.calendar.values.currentView !== this.view) return;
+    const before = this.#upToDate;
+    this.#upToDate = run(
+      async () => {
+        await before;
+        if (!this.isDestroyed) await change();
+      },
+      { mask: false },
+    );
+  }
+
+  protected async onEntryCreatedById(kind: EntryKind, id: number): Promise<void> {
+    const [item] = await kind.load({ id });
+    if (item) this.onEntryCreated(item);
+  }
+
+  /** An item that comes into the period by its change has to pass the filter. */
+  async #onEntryEditedById(kind: EntryKind, id: number): Promise<void> {
+    const shown = this.#entries.find((item) => item.id === id && item instanceof kind.model);
+    const [item] = await kind.load(shown ? { id } : { ...this.getLoadOptions(), id });
+    if (item) this.onEntryChanged(item);
+    else if (shown) this.onEntryDeleted(shown);
+  }
+
+  protected override initialize(): void {
+    const listen = <F extends object>(event: EventClass<F>, hear: (event: F) => void) =>
+      this.whenDestroyed(eventCentral.listen(event, (_sender, fired) => hear(fired)));
+
+    for (const [name, kind] of Object.entries(entryKinds) as [EntryKindName, EntryKind][]) {
+      const isShown = () => this.getLoadOptions().entryTypes.includes(name);
+      listen(kind.created, (event) => this.follow(() => isShown() && this.onEntryCreatedById(kind, kind.idOf(event))));
+      listen(kind.edited, (event) => this.follow(() => isShown() && this.#onEntryEditedById(kind, kind.idOf(event))));
+    }
+    listen(managerEvents.EntryAutoDone, ({ model, id }) =>
+      this.follow(() => {
+        const item = this.#entries.find((shown) => shown.id === id && shown instanceof model);
+        if (item) this.onEntryAutoDone(item);
+      }),
+    );
+    listen(calendarEvents.EntriesStored, ({ entries }) =>
+      this.follow(async () => {
+        for (const { id, modelClass } of entries) {
+          const kind = Object.values<EntryKind>(entryKinds).find(({ model }) => model === modelClass);
+          if (kind) await this.onEntryCreatedById(kind, id);
+        }
+      }),
+    );
+    this.whenDestroyed(
+      this.calendar.watch(['selectedTeachersIds', 'selectedVehiclesIds'], () => {
+        if (this.calendar.values.currentView === this.view) void this.refresh();
+      }),
+    );
+  }
+
+  /** The question before an entry is created at a tapped time. */
+  protected abstract getConfirmScheduleMessage(dateTime: Date): string;
+
+  /** Starts an entry of the chosen type at a time; the user is asked first unless the time is confirmed. */
+  async onSlotTapped(dateTime: Date, confirmed = false): Promise<void> {
+    if (!confirmed && !(await confirm('', this.getConfirmScheduleMessage(dateTime)))) return;
+    await run(() => createCalendarEntry(this.calendar, dateTime), { mask: false });
+  }
+}
