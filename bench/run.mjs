@@ -1,4 +1,7 @@
 // Runs the benchmarks in Chromium: `npm run bench`, or `npm run bench -- NAME` for one of them.
+import { mkdtemp, rm } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
 import { chromium } from 'playwright-core';
 import { createServer } from 'vite';
 
@@ -7,10 +10,15 @@ const wanted = process.argv[2] ?? '';
 const server = await createServer({ root: process.cwd(), server: { port: 0, hmr: false }, logLevel: 'error' });
 await server.listen();
 const { findChromium } = await server.ssrLoadModule('/test/chromium.ts');
-const browser = await chromium.launch({ executablePath: findChromium() });
+// With a profile on disk, as on a phone: a private window reads and writes the database a hundred times slower.
+const profile = await mkdtemp(join(tmpdir(), 'tamrix-bench-'));
+const context = await chromium.launchPersistentContext(profile, {
+  executablePath: findChromium(),
+  timezoneId: 'Asia/Jerusalem',
+  locale: 'he-IL',
+});
 let failed = false;
 try {
-  const context = await browser.newContext({ timezoneId: 'Asia/Jerusalem', locale: 'he-IL' });
   const page = await context.newPage();
   page.on('console', (message) => message.type() === 'error' && console.error(message.text()));
   page.on('pageerror', (error) => console.error(error));
@@ -26,8 +34,9 @@ try {
     }
   }
 } finally {
-  await browser.close();
+  await context.close();
   await server.close();
+  await rm(profile, { recursive: true, force: true });
 }
 if (failed) {
   console.error('A figure is over its limit.');

@@ -4,8 +4,9 @@ import type { Progress } from './step';
 const ROWS = 1000;
 
 /**
- * Walks a table in the order of its row ids, a page of rows at a time: `work` gets the ids between which the page
- * lies, to be read with `_ROWID_ > ? AND _ROWID_ <= ?`, and is awaited before the next page begins.
+ * Walks a table in the order of its row ids, at most a thousand rows at a time: `work` gets the ids between which the
+ * page lies, to be read with `_ROWID_ > ? AND _ROWID_ <= ?`, and is awaited before the next page begins. Nothing here
+ * reads the rows themselves, which can be large.
  */
 export async function eachPage(
   sql: Sql,
@@ -13,13 +14,14 @@ export async function eachPage(
   progress: Progress,
   work: (after: number, upTo: number) => Promise<unknown>,
 ): Promise<void> {
-  const count = Number((await sql.query(`SELECT count(*) FROM ${table}`)).rows[0]?.[0]);
-  const end = `SELECT max(id) FROM (SELECT _ROWID_ AS id FROM ${table} WHERE _ROWID_ > ? ORDER BY _ROWID_ LIMIT ${ROWS})`;
-  let after = Number.MIN_SAFE_INTEGER;
-  for (let done = 0; done < count; done += ROWS) {
-    progress(done / count);
-    const upTo = Number((await sql.query(end, [after])).rows[0]?.[0]);
+  const ids = `SELECT (SELECT min(_ROWID_) FROM ${table}), (SELECT max(_ROWID_) FROM ${table})`;
+  const [lowest = null, highest = null] = (await sql.query(ids)).rows[0] ?? [];
+  const next = `SELECT min(_ROWID_) FROM ${table} WHERE _ROWID_ > ?`;
+  for (let first = lowest; first !== null; ) {
+    const after = Number(first) - 1;
+    const upTo = after + ROWS;
+    progress((Number(first) - Number(lowest)) / (Number(highest) - Number(lowest) + 1));
     await work(after, upTo);
-    after = upTo;
+    first = (await sql.query(next, [upTo])).rows[0]?.[0] ?? null;
   }
 }
