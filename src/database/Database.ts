@@ -1,12 +1,16 @@
 import { provide } from '../core/services';
+import { agreements } from './agreements';
 import { availability } from './availability';
 import { balances } from './balances';
+import { birthdays } from './birthdays';
+import { candidacy } from './candidacy';
 import { colorRules } from './colorRules';
 import { counts } from './counts';
 import { curriculum } from './curriculum';
 import { DatabaseFrame } from './DatabaseFrame';
 import { deleting } from './deleting';
 import { documentNumbers } from './documentNumbers';
+import { entries } from './entries';
 import { holidays } from './holidays';
 import { importing } from './importing';
 import { loads } from './loads';
@@ -22,13 +26,17 @@ import { saving } from './saving';
 import { savingDocuments } from './savingDocuments';
 import { savingMileage } from './savingMileage';
 import { savingStudents } from './savingStudents';
+import { scheduling } from './scheduling';
 import { series } from './series';
 import { settings } from './settings';
 import { sponsors } from './sponsors';
 import { studentQueries } from './studentQueries';
 import { studentReports } from './studentReports';
+import { students } from './students';
+import { tallies } from './tallies';
 import { teachers } from './teachers';
 import { testStatistics } from './testStatistics';
+import { tests } from './tests';
 import { texts } from './texts';
 import { vat } from './vat';
 import { vehicles } from './vehicles';
@@ -36,13 +44,17 @@ import { workTotals } from './workTotals';
 
 /** The named operations, a file for each subject. */
 const operations = {
+  ...agreements,
   ...availability,
   ...balances,
+  ...birthdays,
+  ...candidacy,
   ...colorRules,
   ...counts,
   ...curriculum,
   ...deleting,
   ...documentNumbers,
+  ...entries,
   ...holidays,
   ...importing,
   ...loads,
@@ -58,12 +70,16 @@ const operations = {
   ...savingDocuments,
   ...savingMileage,
   ...savingStudents,
+  ...scheduling,
   ...series,
   ...settings,
   ...sponsors,
   ...studentQueries,
   ...studentReports,
+  ...students,
+  ...tallies,
   ...teachers,
+  ...tests,
   ...testStatistics,
   ...texts,
   ...vat,

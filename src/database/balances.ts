@@ -1,7 +1,7 @@
 import { toSeconds } from '../core/DateUtils';
 import { roundToCents } from '../core/money';
 import type { Database } from './Database';
-import { studentBalances } from './studentBalances';
+import { reservedCents, studentBalances } from './studentBalances';
 
 export interface StudentInDebt {
   firstName: string;
@@ -55,16 +55,6 @@ const SUPPLIER = partyBalance(
   ),
 );
 
-const RESERVED = `
-  SELECT sum(round(price * 100)) / 100
-  FROM studentFiles
-  CROSS JOIN studentEntries ON studentEntries.studentFileId = studentFiles.rowid AND price > 0
-  CROSS JOIN entries ON entries.rowid = studentEntries.entryId AND entries.isDeleted IS NOT 1 AND entries.status = 1
-  WHERE studentFiles.studentId = ? AND (
-    EXISTS (SELECT 1 FROM lessons WHERE studentEntryId = studentEntries.rowid)
-    OR EXISTS (SELECT 1 FROM tests WHERE studentEntryId = studentEntries.rowid)
-    OR EXISTS (SELECT 1 FROM theories WHERE studentEntryId = studentEntries.rowid))`;
-
 const lastDone = (table: string, statuses: string, answer: string) => `
   (SELECT ${answer} FROM studentFiles
    CROSS JOIN studentEntries ON studentEntries.studentFileId = studentFiles.rowid
@@ -100,7 +90,7 @@ export const balances = {
 
   /** What the student's open reservations will take, as a number not above 0. */
   async loadReservationBalance(this: Database, studentId: number): Promise<number> {
-    return 0 - roundToCents(await this.number(RESERVED, [studentId]));
+    return 0 - (await this.number(`SELECT ${reservedCents('?')}`, [studentId])) / 100;
   },
 
   /** The students in debt; a list of teachers that is empty or holds 0 means all. */

@@ -98,16 +98,22 @@ test('the dates around a document, within its series', async () => {
   const db = await emptySchool();
   const { id: studentId } = await aStudent();
   const days = [1, 2, 3].map((day) => at(`2026-03-0${day} 10:00`));
-  expect(await db.getLatestReceiptDate()).toBeNull();
+  expect(await db.getLatestReceiptDate()).toBeUndefined();
   for (const start of days) await aReceipt({ studentId, start, sum: 1 });
   await anInvoice({ studentId, start: '2026-03-09 10:00', sum: -5 });
 
   const [first, second, third] = days.map((start) => new Date(start * 1000));
   expect(await db.getLatestReceiptDate()).toEqual(third);
-  expect([await db.getBeforeReceiptDate(days[0]!), await db.getAfterReceiptDate(days[0]!)]).toEqual([null, second]);
+  expect([await db.getBeforeReceiptDate(days[0]!), await db.getAfterReceiptDate(days[0]!)]).toEqual([
+    undefined,
+    second,
+  ]);
   expect([await db.getBeforeReceiptDate(days[1]!), await db.getAfterReceiptDate(days[1]!)]).toEqual([first, third]);
-  expect([await db.getBeforeReceiptDate(days[2]!), await db.getAfterReceiptDate(days[2]!)]).toEqual([second, null]);
-  expect(await db.getLatestInvoiceDate(false)).toBeNull();
+  expect([await db.getBeforeReceiptDate(days[2]!), await db.getAfterReceiptDate(days[2]!)]).toEqual([
+    second,
+    undefined,
+  ]);
+  expect(await db.getLatestInvoiceDate(false)).toBeUndefined();
   expect(await db.getLatestInvoiceDate(true)).toEqual(new Date(2026, 2, 9, 10));
 });
 

@@ -11,21 +11,26 @@ const invoiceSeries = (isCredit: boolean) => (isCredit ? creditInvoices : invoic
 const numberOf = async (db: Database, table: 'receipts' | 'invoices', id: number) =>
   (await numbersOf(db, table, [id])).get(id) ?? 0;
 
-async function latest(db: Database, series: Series): Promise<{ date: Date | null; number: number }> {
+async function latest(db: Database, series: Series): Promise<{ date: Date | undefined; number: number }> {
   await refreshNumbers(db);
   const { rows } = await db.query(
     'SELECT start, number FROM documentNumbers WHERE series = ? ORDER BY start DESC, id DESC LIMIT 1',
     [series],
   );
   const [start, number] = rows[0] ?? [];
-  return { date: typeof start === 'number' ? fromSeconds(start) : null, number: Number(number ?? 0) };
+  return { date: typeof start === 'number' ? fromSeconds(start) : undefined, number: Number(number ?? 0) };
 }
 
 /**
  * The date of the document next to the one that has this date. Where two have the same, each is the other's neighbour
  * on both sides: moving either could swap their numbers.
  */
-async function neighbour(db: Database, series: Series, start: number, side: 'before' | 'after'): Promise<Date | null> {
+async function neighbour(
+  db: Database,
+  series: Series,
+  start: number,
+  side: 'before' | 'after',
+): Promise<Date | undefined> {
   await refreshNumbers(db);
   const [comparison, order] = side === 'before' ? ['<=', 'DESC'] : ['>=', 'ASC'];
   const [date] = await db.values(
@@ -33,7 +38,7 @@ async function neighbour(db: Database, series: Series, start: number, side: 'bef
      ORDER BY start ${order} LIMIT 1 OFFSET 1`,
     [series, start],
   );
-  return date === undefined ? null : fromSeconds(date);
+  return date === undefined ? undefined : fromSeconds(date);
 }
 
 const issuedTo = (party: 'student' | 'income') => `
@@ -65,32 +70,32 @@ export const documentNumbers = {
     return (await latest(this, invoiceReceipts)).number;
   },
 
-  async getLatestReceiptDate(this: Database): Promise<Date | null> {
+  async getLatestReceiptDate(this: Database): Promise<Date | undefined> {
     return (await latest(this, receipts)).date;
   },
-  async getLatestInvoiceDate(this: Database, isCredit: boolean): Promise<Date | null> {
+  async getLatestInvoiceDate(this: Database, isCredit: boolean): Promise<Date | undefined> {
     return (await latest(this, invoiceSeries(isCredit))).date;
   },
-  async getLatestInvoiceAndReceiptDate(this: Database): Promise<Date | null> {
+  async getLatestInvoiceAndReceiptDate(this: Database): Promise<Date | undefined> {
     return (await latest(this, invoiceReceipts)).date;
   },
 
-  getBeforeReceiptDate(this: Database, start: number): Promise<Date | null> {
+  getBeforeReceiptDate(this: Database, start: number): Promise<Date | undefined> {
     return neighbour(this, receipts, start, 'before');
   },
-  getAfterReceiptDate(this: Database, start: number): Promise<Date | null> {
+  getAfterReceiptDate(this: Database, start: number): Promise<Date | undefined> {
     return neighbour(this, receipts, start, 'after');
   },
-  getBeforeInvoiceDate(this: Database, start: number, isCredit: boolean): Promise<Date | null> {
+  getBeforeInvoiceDate(this: Database, start: number, isCredit: boolean): Promise<Date | undefined> {
     return neighbour(this, invoiceSeries(isCredit), start, 'before');
   },
-  getAfterInvoiceDate(this: Database, start: number, isCredit: boolean): Promise<Date | null> {
+  getAfterInvoiceDate(this: Database, start: number, isCredit: boolean): Promise<Date | undefined> {
     return neighbour(this, invoiceSeries(isCredit), start, 'after');
   },
-  getBeforeInvoiceAndReceiptDate(this: Database, start: number): Promise<Date | null> {
+  getBeforeInvoiceAndReceiptDate(this: Database, start: number): Promise<Date | undefined> {
     return neighbour(this, invoiceReceipts, start, 'before');
   },
-  getAfterInvoiceAndReceiptDate(this: Database, start: number): Promise<Date | null> {
+  getAfterInvoiceAndReceiptDate(this: Database, start: number): Promise<Date | undefined> {
     return neighbour(this, invoiceReceipts, start, 'after');
   },
 

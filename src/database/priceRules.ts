@@ -54,7 +54,7 @@ export interface PriceQuestion {
 const { TYPE_LESSON, TYPE_TEST, TYPE_INTERNAL_TEST, TYPE_ADDITIVES } = AgreementDateRange;
 
 /** Where an agreement doesn't say how long a lesson is. */
-const STANDARD_LESSON = 40;
+export const STANDARD_LESSON = 40;
 
 const isSet = (price: number) => price >= 0;
 

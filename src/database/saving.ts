@@ -38,14 +38,14 @@ import type { Theory } from '../model/Theory';
 import type { Vehicle } from '../model/Vehicle';
 import type { VehicleBranch } from '../model/VehicleBranch';
 import type { VehicleVacation } from '../model/VehicleVacation';
-import { RecordStore } from '../platform/RecordStore';
+import type { RecordStore } from '../platform/RecordStore';
 import type { Database } from './Database';
 
-export type Records<R extends Model> = RecordStore<R> | readonly R[];
+export type Records<R extends Model> = Pick<RecordStore<R>, 'allRecords'> | readonly R[];
 
 /** All records of a store, those too that a filter hides. */
 export const allOf = <R extends Model>(records: Records<R>): readonly R[] =>
-  records instanceof RecordStore ? records.allRecords : records;
+  'allRecords' in records ? records.allRecords : records;
 
 /** Saves records that name their owner, which has its row by now. */
 export async function saveOwned<R extends Model, K extends keyof R & string>(

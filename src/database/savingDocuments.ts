@@ -44,6 +44,19 @@ export const savingDocuments = {
     });
   },
 
+  /** Joins a student's receipt to an invoice: from then on they are one invoice-receipt. */
+  async setStudentInvoiceStudentReceiptId(
+    this: Database,
+    studentInvoiceId: number,
+    studentReceiptId: number,
+  ): Promise<void> {
+    await this.query(
+      `UPDATE invoices SET receiptId = (SELECT receiptId FROM studentReceipts WHERE rowid = ?)
+       WHERE rowid = (SELECT invoiceId FROM studentInvoices WHERE rowid = ?)`,
+      [studentReceiptId, studentInvoiceId],
+    );
+  },
+
   saveIncome(this: Database, income: Income): Promise<Income> {
     return this.transaction(async (db) => {
       await income.saveIncludingHasOneAssociations(db);

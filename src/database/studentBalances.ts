@@ -1,3 +1,12 @@
+/** What the student's open reservations will cost, in whole cents; `student` names the id. */
+export const reservedCents = (student: string): string => `(
+  SELECT coalesce(sum(round(price * 100)), 0)
+  FROM studentFiles AS files
+  CROSS JOIN studentEntries ON studentEntries.studentFileId = files.rowid AND price > 0
+  CROSS JOIN entries ON entries.rowid = studentEntries.entryId AND entries.isDeleted IS NOT 1 AND entries.status = 1
+  WHERE files.studentId = ${student} AND NOT EXISTS (
+    SELECT 1 FROM charges WHERE studentEntryId = studentEntries.rowid))`;
+
 const HELD = 'entries.isDeleted IS NOT 1';
 
 /**

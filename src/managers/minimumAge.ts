@@ -1,32 +1,13 @@
-import { addMonths, fromSeconds } from '../core/DateUtils';
+import { fromSeconds } from '../core/DateUtils';
+import { type Age, dateOfAge } from '../model/ages';
 import type { License } from '../model/License';
 import type { Student } from '../model/Student';
 import type { StudentFile } from '../model/StudentFile';
 
-interface Age {
-  years: number;
-  months: number;
-}
-
-export const learningAge = (license: License): Age => ({
-  years: Math.trunc(license.minAgeLearning),
-  months: license.getMinAgeLearningMonths(),
-});
-
-export const practicalTestAge = (license: License): Age => ({
-  years: Math.trunc(license.minAgePracticalTest),
-  months: license.getMinAgePracticalTestMonths(),
-});
-
-/** The moment from which the student has an age. */
-function dateOfAge({ birthDate }: Student, { years, months }: Age): Date {
-  const date = fromSeconds(birthDate);
-  date.setFullYear(date.getFullYear() + years);
-  return addMonths(date, months);
-}
+export { learningAge, practicalTestAge } from '../model/ages';
 
 export function isOldEnough(student: Student, age: Age, date: Date): boolean {
-  return date >= dateOfAge(student, age);
+  return date >= dateOfAge(student.birthDate, age);
 }
 
 /** Nothing when the student is old enough, else why not; `consequence` ends the sentence. */

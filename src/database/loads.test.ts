@@ -1,0 +1,35 @@
+import { expect, test } from 'vitest';
+import { anAgreement, aStudent, emptySchool } from '../../test/school';
+import { StudentFile } from '../model/StudentFile';
+
+test('a student is active while one of the files is', async () => {
+  const db = await emptySchool();
+  const [active, left, gone] = [
+    await aStudent({ person: { firstName: 'אבי' }, file: { active: 0 } }),
+    await aStudent({ person: { firstName: 'בני' }, file: { active: 0 } }),
+    await aStudent({ person: { firstName: 'גדי' }, student: { isDeleted: 1 } }),
+  ];
+  await new StudentFile({ studentId: active.id }).save();
+  await new StudentFile({ studentId: left.id, isDeleted: 1 }).save();
+  const ids = (students: Iterable<{ id: number }>) => [...students].map(({ id }) => id);
+  expect(ids(await db.loadActiveStudentsByConfig())).toEqual([active.id]);
+  expect(ids(await db.loadInactiveStudentsByConfig({ associations: { person: {} } }))).toEqual([left.id]);
+  expect((await db.loadStudentByIdAndConfig(gone.id))?.id).toBeUndefined();
+
+  // What the caller asks for holds too, and the configuration serves again.
+  const config = { fields: { conditions: { id: { equals: left.id } } } };
+  expect(ids(await db.loadActiveStudentsByConfig(config))).toEqual([]);
+  expect(ids(await db.loadInactiveStudentsByConfig(config))).toEqual([left.id]);
+  expect(config).toEqual({ fields: { conditions: { id: { equals: left.id } } } });
+});
+
+test('agreements come in the order that the user gave them', async () => {
+  const db = await emptySchool();
+  const first = await anAgreement({ description: 'ראשון', orderIndex: 0 });
+  const agreements = await db.loadAgreementsByConfig({ fields: { order: { description: 'asc' } } });
+  expect([...agreements].map(({ orderIndex }) => orderIndex)).toEqual([0, 1, 2, 3, 4]);
+  expect(agreements.first()?.id).toBe(first.id);
+
+  // @ts-expect-error banks have no such field
+  await expect(db.loadAllBanksByConfig({ fields: { conditions: { owner: { equals: 1 } } } })).rejects.toThrow(/owner/);
+});

@@ -1,0 +1,22 @@
+import { addMonths, fromSeconds } from '../core/DateUtils';
+import type { License } from './License';
+
+export interface Age {
+  years: number;
+  months: number;
+}
+
+export const learningAge = (license: License): Age => ({
+  years: Math.trunc(license.minAgeLearning),
+  months: license.getMinAgeLearningMonths(),
+});
+
+export const practicalTestAge = (license: License): Age => ({
+  years: Math.trunc(license.minAgePracticalTest),
+  months: license.getMinAgePracticalTestMonths(),
+});
+
+/** The moment from which somebody born at a time, in seconds, has an age. */
+export function dateOfAge(birthDate: number, { years, months }: Age): Date {
+  return addMonths(fromSeconds(birthDate), years * 12 + months);
+}
