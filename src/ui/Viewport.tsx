@@ -32,7 +32,6 @@ export class Viewport extends Component {
     icon: 'list',
     look: 'plain',
     ariaLabel: 'תפריט',
-    pressed: false,
     onTap: () => this.#tapMenu(),
   });
   readonly navigation = create(NavigationView, {
@@ -69,7 +68,7 @@ export class Viewport extends Component {
     const isOut = to === 'out';
     this.#main.classList.replace(isOut ? 'in' : 'out', to);
     this.#menu.inert = !isOut;
-    this.#menuButton.pressed = isOut;
+    this.#menuButton.querySelector('button')!.ariaExpanded = String(isOut);
     const { NavigationPaneShown, NavigationPaneHidden } = controllerEvents;
     eventCentral.fire(this, isOut ? new NavigationPaneShown() : new NavigationPaneHidden());
   }

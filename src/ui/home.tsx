@@ -1,12 +1,5 @@
 import type { ComponentClass } from '../platform/ui/Component';
-import { Screen } from './Screen';
-
-class EmptyHome extends Screen {
-  static override readonly tag: string = 'empty-home';
-  protected override build(): void {
-    this.title = 'יומן';
-  }
-}
+import type { Screen } from './Screen';
 
 /** The first screen, which always stays beneath the others. */
-export const loadHome = async (): Promise<ComponentClass<Screen>> => EmptyHome;
+export const loadHome = async (): Promise<ComponentClass<Screen>> => (await import('../calendar/Calendar')).Calendar;

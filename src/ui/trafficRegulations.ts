@@ -42,7 +42,6 @@ export function showTrafficRegulations(): void {
   create(MenuSelectionPanel<string>, {
     title: 'חוקי התעבורה',
     width: isPhone() ? '14em' : '18em',
-    height: '90%',
     data: [...documents, { text: 'עדכון חוקי התעבורה', value: REFRESH }],
     onSelect: choose,
   }).show();

@@ -197,7 +197,8 @@ export const controllerEvents = declareEvents('Tamrix.controller.events', {
     isProfessionalSignature: boolean;
     studentFileSignature?: StudentFileSignature;
     teacherSignature?: TeacherSignature;
-    coronaSignature: boolean;
+    /** The image itself; the health declaration keeps it. */
+    coronaSignature: string | false;
   }>({ defaults: () => ({ isProfessionalSignature: false, coronaSignature: false }) }),
   SignatureCreationRequested: event<{
     title?: string;

@@ -140,7 +140,9 @@ export class Component extends HTMLElement {
     }
     for (const cleanup of this.#cleanups.splice(0)) cleanup();
     this.#listeners = undefined;
-    this.remove();
+    // What lies in a component that goes too stays in it: an answer that comes late still finds its field.
+    const owner = this.parentElement?.closest('.component');
+    if (!(owner instanceof Component && owner.isDestroyed)) this.remove();
   }
 }
 

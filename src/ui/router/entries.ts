@@ -65,7 +65,11 @@ export const entryRoutes = [
     if (completion) eventCentral.fire(router, new events.ImageSignatureChanged({ entry }));
     return completion;
   }),
-  opens(events.SignatureCreationRequested, { gone: events.SignatureViewDestroyed }),
+  opens(events.SignatureCreationRequested, {
+    screen: () => import('../Signature').then((file) => file.Signature),
+    config: ({ title = '', ...target }) => ({ title, target }),
+    gone: events.SignatureViewDestroyed,
+  }),
   opens(events.MonthlyTestsRequested, {
     before: async () => {
       const hours = await testsManager.loadStandardTestHours();

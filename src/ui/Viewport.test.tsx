@@ -1,0 +1,157 @@
+import { beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest';
+import { aTeacher, emptySchool } from '../../test/school';
+import { openScreen, showScreens } from '../../test/screens';
+import { calendarEvents } from '../core/events/calendarEvents';
+import { controllerEvents } from '../core/events/controllerEvents';
+import { eventCentral } from '../core/events/EventCentral';
+import { chooseLanguage } from '../core/languages/languages';
+import { database } from '../database/Database';
+import { TeacherSignature } from '../model/TeacherSignature';
+import { create } from '../platform/ui/Component';
+import type { TextField } from '../platform/ui/fields/TextField';
+import { mask, unmask } from '../platform/ui/Mask';
+import { SignaturePad } from '../platform/ui/signature/SignaturePad';
+import { press, seen } from '../platform/ui/testing';
+import { ask } from './ask';
+import { menuEntries } from './menuEntries';
+import { routes } from './router/routes';
+import { Viewport } from './Viewport';
+
+const settle = () => new Promise((resolve) => setTimeout(resolve, 450));
+
+beforeEach(async () => {
+  await emptySchool();
+  await chooseLanguage('Hebrew');
+});
+
+async function showViewport(): Promise<Viewport> {
+  const listening = eventCentral.size;
+  const viewport = create(Viewport);
+  document.body.append(viewport);
+  onTestFinished(() => {
+    viewport.destroy();
+    expect(eventCentral.size).toBe(listening);
+  });
+  await viewport.open();
+  return viewport;
+}
+
+test('a new school enters its first teacher, and the home screen follows', async () => {
+  const { navigation } = await showViewport();
+  expect(navigation.checkVisibility()).toBe(false);
+  const form = seen('.new-user')!;
+  const fill = (name: string, value: string) => {
+    const field = [...form.querySelectorAll<TextField>('.text-field')].find((found) => found.name === name)!;
+    field.value = value;
+  };
+  const refused = async () => {
+    press('אישור');
+    await vi.waitFor(() => expect(seen('dialog p')).toBeDefined());
+    const message = seen('dialog p')!.textContent;
+    press('אישור');
+    await vi.waitFor(() => expect(document.querySelector('dialog')).toBeNull());
+    return message;
+  };
+  fill('firstName', 'רון');
+  fill('idNum', '123456789');
+  expect(await refused()).toBe('מספר תעודת זהות אינו תקין');
+  fill('idNum', '123456782');
+  expect(await refused()).toBe('יש להזין שם משפחה');
+  fill('lastName', 'אלון');
+  press('אישור');
+  await vi.waitFor(() => expect(navigation.activeView?.checkVisibility()).toBe(true));
+  expect(form.isConnected).toBe(false);
+  expect(await database.loadNumberOfTeachers()).toBe(1);
+});
+
+describe('in a school with a teacher', () => {
+  beforeEach(async () => {
+    await aTeacher();
+  });
+
+  test('the menu requests what was tapped first, when it has closed', async () => {
+    const viewport = await showViewport();
+    const requested = vi.fn();
+    for (const event of [controllerEvents.ChartsRequested, controllerEvents.QueriesRequested]) {
+      onTestFinished(eventCentral.listen(event, (_sender, { eventId }) => requested(eventId)));
+    }
+    press('תפריט');
+    expect(viewport.isMenuOpen).toBe(true);
+    const rows = [...viewport.querySelectorAll<HTMLElement>('.side-menu .list-row')];
+    const tap = (text: string) => rows.find((row) => row.textContent === text)!.click();
+    expect(rows).toHaveLength(34);
+    tap('תרשימים');
+    tap('שאילתות');
+    expect(viewport.isMenuOpen).toBe(false);
+    expect(requested).not.toHaveBeenCalled();
+    await settle();
+    expect(requested.mock.calls).toEqual([['evtChartsRequested']]);
+    viewport.toggleMenu();
+    eventCentral.fire(null, new calendarEvents.FastLessonSchedulingRequested({ studentId: 1 }));
+    expect(viewport.isMenuOpen).toBe(false);
+  });
+
+  test('the back button closes what lies on top, and nothing under a mask', async () => {
+    const { navigation } = await showViewport();
+    const back = async () => {
+      window.dispatchEvent(new PopStateEvent('popstate'));
+      await settle();
+    };
+    const open = () => [navigation.views.length, document.querySelectorAll('dialog[open]').length];
+    eventCentral.fire(null, new controllerEvents.AboutRequested());
+    await vi.waitFor(() => expect(navigation.views).toHaveLength(2));
+    eventCentral.fire(null, new controllerEvents.IconsCalendarRequested());
+    await vi.waitFor(() => expect(open()).toEqual([2, 1]));
+    await back();
+    expect(open()).toEqual([2, 0]);
+    mask();
+    await back();
+    expect(open()).toEqual([2, 1]);
+    unmask();
+    await back();
+    expect(open()).toEqual([1, 0]);
+    await back();
+    expect(open()).toEqual([1, 0]);
+  });
+
+  test('opening and closing screens leaves nothing behind', async () => {
+    const navigation = await showScreens();
+    const { AboutRequested, ContactFormRequested, SignatureCreationRequested } = controllerEvents;
+    const requests = [new AboutRequested(), new ContactFormRequested(), new SignatureCreationRequested()];
+    const left = () => [eventCentral.size, document.querySelectorAll('body *').length];
+    const before = left();
+    for (let count = 0; count < 99; count++) {
+      const screen = await openScreen(navigation, requests[count % 3]!);
+      if (count < 3) await screen.close();
+      else screen.destroy();
+    }
+    expect(left()).toEqual(before);
+  });
+});
+
+test('every line of the menu has an answer', () => {
+  const answered = new Set(routes.map(({ event }) => event));
+  expect(answered.size).toBe(routes.length);
+  expect(menuEntries.filter(({ request }) => !answered.has(request))).toEqual([]);
+});
+
+test('a signature goes into the record that was handed over, and an untouched pad removes it', async () => {
+  const navigation = await showScreens();
+  const teacherSignature = new TeacherSignature({ teacherId: 1, signature: 'data:image/png;base64,old' });
+  const { SignatureCreated, SignatureCreationRequested } = controllerEvents;
+  const sign = async (image: string) => {
+    const answer = ask(
+      null,
+      new SignatureCreationRequested({ title: 'חתימת מורה', teacherSignature }),
+      SignatureCreated,
+    );
+    await vi.waitFor(() => expect(navigation.activeView?.title).toBe('חתימת מורה'));
+    vi.spyOn(navigation.activeView!.get(SignaturePad), 'getSignatureAsImage').mockReturnValue(image);
+    press('אישור');
+    expect((await answer)?.teacherSignature).toBe(teacherSignature);
+  };
+  await sign('data:image/png;base64,new');
+  expect(teacherSignature.signature).toBe('data:image/png;base64,new');
+  await sign('');
+  expect(teacherSignature.signature).toBe('');
+});

@@ -1,0 +1,37 @@
+import { expect, onTestFinished, vi } from 'vitest';
+import { eventCentral } from '../src/core/events/EventCentral';
+import type { BusEvent } from '../src/core/events/event';
+import { create } from '../src/platform/ui/Component';
+import { isMasked } from '../src/platform/ui/Mask';
+import { NavigationView } from '../src/platform/ui/NavigationView';
+import { Router } from '../src/ui/router/Router';
+import { routes } from '../src/ui/router/routes';
+import { Screen } from '../src/ui/Screen';
+
+/**
+ * The stack of screens with the application's own router, until the test has ended. Then every screen closes, and
+ * must leave no listener on the bus.
+ */
+export async function showScreens(): Promise<NavigationView> {
+  const listening = eventCentral.size;
+  const navigation = create(NavigationView);
+  document.body.append(navigation);
+  await navigation.push(create(Screen, { title: 'יומן' }));
+  new Router(navigation, routes);
+  onTestFinished(() => {
+    navigation.destroy();
+    expect(eventCentral.size).toBe(listening);
+  });
+  return navigation;
+}
+
+/** Requests a screen and answers it when it has opened and loaded. */
+export async function openScreen(navigation: NavigationView, request: BusEvent): Promise<Screen> {
+  const below = navigation.activeView;
+  eventCentral.fire(null, request);
+  await vi.waitFor(() => expect([navigation.activeView !== below, isMasked()]).toEqual([true, false]), {
+    timeout: 5000,
+    interval: 5,
+  });
+  return navigation.activeView as Screen;
+}
