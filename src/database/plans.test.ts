@@ -1,10 +1,12 @@
 import { expect, test } from 'vitest';
 import { emptySchool } from '../../test/school';
+import { toSeconds } from '../core/DateUtils';
 import { TimeSpan } from '../core/TimeSpan';
 import type { Binding } from '../platform/sqlite/protocol';
 import type { Database } from './Database';
 
 const day = new TimeSpan(new Date(2026, 0, 4), new Date(2026, 0, 4, 23, 59, 59));
+const seconds = [toSeconds(day.start), toSeconds(day.finish)] as const;
 const entry = {
   fields: {
     conditions: { start: { between: [day.start, day.finish] as const }, status: { not: 3 } },
@@ -44,6 +46,13 @@ const questions: Record<string, (db: Database) => Promise<unknown>> = {
   'the next length': (db) => db.getNextLessonLengthForLesson(day.start, 1),
   'a busy teacher': (db) => db.isTeacherOccupied(1, day.start, day.finish),
   'a busy vehicle': (db) => db.isVehicleOccupied(1, day.start, day.finish),
+  'lessons that overlap': (db) => db.testLessonTimeForCalendar(null, 1, 1, ...seconds),
+  'a second lesson that day': (db) => db.loadTimeOfLessonForStudentInDay(null, 1, ...seconds),
+  "a student's lessons": (db) =>
+    db.loadLessonsByStudentId(1, { associations: { studentEntry: { associations: { entry: {} } } } }),
+  "a student's lesson minutes": (db) => db.loadNumberOfLessonMinutesForStudent(1, true),
+  "a vehicle's day": (db) => db.getNumberOfLessonMinutesInDayForVehicle(1, day.start),
+  'what is still reserved': (db) => db.loadEventsDataToDateReservationStatus(seconds[1]),
   'unreported mileage': (db) => db.getUnreportedWorkMileageVehicleIdsInDoneLessonsForDay(day.start),
   'lesson minutes of a vehicle': (db) => db.sumLessonsByTimeSpanAndVehicles(day, [1], [1]),
   'tests of a vehicle': (db) => db.countingTestsByTimeSpanAndVehicles(day, [1], [1]),
