@@ -1,29 +1,122 @@
+import { controllerEvents } from '../core/events/controllerEvents';
+import { managerEvents } from '../core/events/managerEvents';
+import type { UserSettingKey } from '../core/userSettings';
+import { userInterfaceManager } from '../managers/UserInterfaceManager';
+import { isPhone } from '../platform/phone/device';
 import { create } from '../platform/ui/Component';
+import type { NavigationView } from '../platform/ui/NavigationView';
 import { Screen } from '../ui/Screen';
 import { CalendarBottomToolbar } from './CalendarBottomToolbar';
+import { CalendarFilterToolbar } from './CalendarFilterToolbar';
 import { CalendarState } from './CalendarState';
 import { CalendarStudentList } from './CalendarStudentList';
+import type { Carousel } from './Carousel';
 import { NewDailyCarousel } from './daily/NewDailyCarousel';
+import { printJournal } from './printJournal';
+import { loadSelection } from './selection';
+import { getDailyTitle, getWeeklyTitle, showsHebrewDate } from './titles';
+import { endOfWeek, startOfWeek } from './week';
 import { WeeklyCarousel } from './weekly/WeeklyCarousel';
 import './Calendar.css';
 
-/** The home screen: a day or a week, the student list beside it, and what it takes to schedule. */
+const GRID_SETTINGS = new Set<UserSettingKey>([
+  'calendarDefaultRowInterval',
+  'weeklyFirstDayOfWeek',
+  'startHour',
+  'finishHour',
+  'weeklyNumberOfDaysToShow',
+]);
+
+/** The home screen: a day or a week with its entries, and what it takes to schedule more. */
 export class Calendar extends Screen {
   static override readonly tag: string = 'calendar';
 
   readonly calendar = new CalendarState();
+  readonly #body = (<div class="calendar-body" />) as HTMLElement;
+  #carousels: readonly Carousel[] = [];
+
+  /** On phones the open student list takes the place of the day or the week. */
+  get #isCovered(): boolean {
+    return isPhone() && this.calendar.values.isStudentListOpen;
+  }
+
+  #showTitle(): void {
+    const { currentView, day, week } = this.calendar.values;
+    const isDaily = currentView === 'daily';
+    const first = startOfWeek(week);
+    this.titleScale = showsHebrewDate() && isPhone() ? (isDaily ? 0.65 : 0.47) : 1;
+    this.title = isDaily ? getDailyTitle(day) : getWeeklyTitle(first, endOfWeek(first));
+  }
+
+  #makeCarousels(): void {
+    for (const carousel of this.#carousels) carousel.destroy();
+    const { calendar } = this;
+    this.#carousels = [create(WeeklyCarousel, { calendar }), create(NewDailyCarousel, { calendar })];
+    this.#body.append(...this.#carousels);
+  }
+
+  /** Who teaches and what drives may have changed while another screen was open, and so may all that entries show. */
+  async #comeBack(): Promise<void> {
+    await loadSelection(this.calendar);
+    await Promise.all(this.#carousels.map((carousel) => carousel.reload()));
+  }
+
+  #switchView(): void {
+    if (this.#isCovered) return;
+    const { currentView, day } = this.calendar.values;
+    this.calendar.set(currentView === 'daily' ? { currentView: 'weekly', week: day } : { currentView: 'daily' });
+  }
+
+  #jumpToToday(): void {
+    if (this.#isCovered) return;
+    const { currentView } = this.calendar.values;
+    this.calendar.set({ [currentView === 'daily' ? 'day' : 'week']: new Date() });
+  }
+
+  async #chooseDay(navigation: NavigationView): Promise<void> {
+    const { currentView, day: selectedDateTime } = this.calendar.values;
+    if (this.#isCovered || currentView !== 'daily') return;
+    const choice = { isTimePicker: false, selectedDateTime };
+    const day = await userInterfaceManager.promptUserForDateTime(choice, navigation);
+    if (day) this.calendar.set({ day });
+  }
+
+  #printJournal(): void {
+    if (this.#isCovered || this.calendar.values.currentView !== 'daily') return;
+    void this.run(() => printJournal(this.calendar), { mask: false });
+  }
 
   protected override build(): void {
     const { calendar } = this;
     this.restartButtonVisible = true;
     this.calendarButtonVisible = true;
-    this.append(
-      <div class="calendar-body">
-        {create(CalendarStudentList, { calendar })}
-        {create(WeeklyCarousel, { calendar })}
-        {create(NewDailyCarousel, { calendar })}
-      </div>,
-      create(CalendarBottomToolbar, { calendar }),
-    );
+    this.#body.append(create(CalendarStudentList, { calendar }));
+    this.append(create(CalendarFilterToolbar, { calendar }), this.#body, create(CalendarBottomToolbar, { calendar }));
+    this.#showTitle();
+  }
+
+  protected override initialize(): void {
+    super.initialize();
+    const { calendar } = this;
+    this.whenDestroyed(calendar.watch(['currentView', 'day', 'week'], () => this.#showTitle()));
+    this.on('restartButtonTapped', () => this.#jumpToToday());
+    this.on('calendarButtonTapped', () => this.#switchView());
+    this.on('navigationTitleTapped', (navigation) => void this.#chooseDay(navigation));
+    this.on('navigationTitleTapHold', () => this.#printJournal());
+    this.listen(controllerEvents.DailyCalendarRequested, ({ dateAndTime }) => {
+      const day = dateAndTime ? new Date(dateAndTime * 1000) : new Date();
+      calendar.set({ currentView: 'daily', day });
+    });
+    this.listen(managerEvents.UserSettingChanged, ({ key }) => {
+      if (GRID_SETTINGS.has(key)) {
+        calendar.set({ day: new Date(), week: new Date(), schedulingParameters: null });
+        this.#makeCarousels();
+      }
+    });
+    void this.run(async () => {
+      await loadSelection(calendar);
+      this.#makeCarousels();
+      this.on('show', () => void this.run(() => this.#comeBack(), { mask: false }));
+    });
   }
 }

@@ -37,6 +37,11 @@ export abstract class Carousel extends PageCarousel {
     });
   }
 
+  /** Loads what is seen anew; nothing moves. */
+  async reload(): Promise<void> {
+    if (!this.hidden) await this.item.refresh();
+  }
+
   protected override initialize(): void {
     super.initialize();
     this.hidden = this.calendar.values.currentView !== this.view;

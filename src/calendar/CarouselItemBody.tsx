@@ -2,7 +2,7 @@ import { calendarEvents } from '../core/events/calendarEvents';
 import { eventCentral } from '../core/events/EventCentral';
 import type { EventClass } from '../core/events/event';
 import { managerEvents } from '../core/events/managerEvents';
-import type { CalendarItem } from '../model/CalendarItem';
+import type { CalendarItem, DetailName } from '../model/CalendarItem';
 import { Entry } from '../model/Entry';
 import { Component } from '../platform/ui/Component';
 import { confirm } from '../platform/ui/messageBox';
@@ -10,7 +10,9 @@ import { run } from '../ui/run';
 import type { CalendarState, CalendarView } from './CalendarState';
 import { createCalendarEntry } from './entryCreation';
 import { type EntryFilter, type EntryKind, type EntryKindName, entryKinds } from './entryKinds';
+import { editEntry, tapField } from './entryTaps';
 import { maskWhenSlow } from './maskWhenSlow';
+import { chooseStatus } from './statusMenu';
 
 /** What a body shows: the kinds, the time, and of that what the filter leaves. */
 export interface EntryLoadOptions extends EntryFilter {
@@ -184,6 +186,31 @@ export abstract class CarouselItemBody extends Component {
         if (this.calendar.values.currentView === this.view) void this.refresh();
       }),
     );
+  }
+
+  /** A tap on a tile opens the item's editor. */
+  protected onEntryTapped(item: CalendarItem): void {
+    editEntry(item);
+  }
+
+  protected async onEntryActionTapped(item: CalendarItem): Promise<void> {
+    await run(() => chooseStatus(item), { mask: false });
+    this.#reloadEntry(item);
+  }
+
+  protected async onEntryFieldTapped(field: DetailName, item: CalendarItem): Promise<void> {
+    if (field === 'whatsApp' || field === 'phone') return this.showShortcuts(item);
+    await run(() => tapField(field, item), { mask: false });
+    this.#reloadEntry(item);
+  }
+
+  /** What can be done for the person behind an item. */
+  protected showShortcuts(_item: CalendarItem): void {}
+
+  /** Not every change is announced. */
+  #reloadEntry(item: CalendarItem): void {
+    const kind = Object.values<EntryKind>(entryKinds).find(({ model }) => item instanceof model);
+    if (kind) this.follow(() => this.#onEntryEditedById(kind, item.id));
   }
 
   /** The question before an entry is created at a tapped time. */

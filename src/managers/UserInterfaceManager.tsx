@@ -5,6 +5,7 @@ import { chooseAction } from '../platform/ui/ActionSheet';
 import { create } from '../platform/ui/Component';
 import { CheckboxField } from '../platform/ui/fields/CheckboxField';
 import { FieldSet } from '../platform/ui/fields/FieldSet';
+import { SelectFieldSet } from '../platform/ui/fields/SelectFieldSet';
 import { mask, unmask } from '../platform/ui/Mask';
 import { alert, confirm, prompt } from '../platform/ui/messageBox';
 import { chooseDateTime } from '../platform/ui/pickers/chooseDateTime';
@@ -20,6 +21,16 @@ export interface SelectionOptions<V> {
   title?: string;
   /** Where the list stands; in the middle otherwise. */
   showBy?: Element | undefined;
+  hideOnMaskTap?: boolean;
+}
+
+export interface SeveralOptions<R> {
+  title: string;
+  /** What is ticked at first; 0 stands for all. */
+  selectedIndices?: readonly number[];
+  labelFn: (record: R) => string;
+  labelForAll?: string;
+  allowNoneSelected?: boolean;
   hideOnMaskTap?: boolean;
 }
 
@@ -99,6 +110,20 @@ export class UserInterfaceManager extends Manager {
       getChosen: () => boxes.flatMap(({ checked }, index) => (checked ? index : [])),
       isEnough: (chosen) => allowNone || chosen.length > 0,
       closable: true,
+    });
+  }
+
+  /** Offers records to tick; answers the ids of those that are, in order, with 0 first where that is all of them. */
+  promptUserToSelect<R extends { id: number }>(
+    records: readonly R[],
+    { title, allowNoneSelected = true, hideOnMaskTap = true, ...labels }: SeveralOptions<R>,
+  ): Promise<number[] | undefined> {
+    const boxes = create(SelectFieldSet<R>, { title, store: records, ...labels });
+    return chooseInPanel({
+      content: boxes,
+      getChosen: () => boxes.getSelected().map(Number),
+      isEnough: (chosen) => allowNoneSelected || chosen.length > 0,
+      closable: hideOnMaskTap,
     });
   }
 

@@ -1,26 +1,162 @@
+import { isSameDay } from '../../core/DateUtils';
+import { formatDate } from '../../core/formatDate';
+import type { UserSettingKey } from '../../core/userSettings';
+import { professionalManager } from '../../managers/ProfessionalManager';
+import { settingsManager } from '../../managers/SettingsManager';
 import type { CalendarItem } from '../../model/CalendarItem';
+import { StudentEntry } from '../../model/StudentEntry';
+import { create } from '../../platform/ui/Component';
+import { alert, confirm } from '../../platform/ui/messageBox';
 import { CarouselItemBody, type EntryLoadOptions } from '../CarouselItemBody';
-import { endOfDay } from '../week';
+import { CarouselItemBodyRow } from '../CarouselItemBodyRow';
+import { type EntryKindName, entryKinds } from '../entryKinds';
+import { needsStudent } from '../newEntryTypes';
+import { endOfDay, isDateInWorkWeek } from '../week';
 import type { DailyItem } from './DailyItem';
+import { type DayGrid, getDayRows } from './dayRows';
+import { showEntryShortcuts } from './entryShortcuts';
 
-/** The scrolling list of one day. */
+const ALWAYS_SHOWN: readonly EntryKindName[] = [
+  'lessons',
+  'tests',
+  'testsOtherStudents',
+  'meetings',
+  'lectures',
+  'theories',
+];
+
+/** What the user can hide, by the setting that does. */
+const HIDEABLE: readonly [UserSettingKey, ...EntryKindName[]][] = [
+  ['dailyHideReceiptsInvoices', 'studentInvoices', 'studentReceipts'],
+  ['dailyHideDiscountsDebits', 'charges'],
+  ['dailyHideExpenses', 'expenses'],
+  ['dailyHideIncomes', 'incomes'],
+];
+
+const minutesOf = (date: Date) => date.getHours() * 60 + date.getMinutes();
+
+function getGrid(): DayGrid {
+  return {
+    interval: settingsManager.getUserSetting('calendarDefaultRowInterval'),
+    start: settingsManager.getUserSetting('startHour'),
+    finish: settingsManager.getUserSetting('finishHour'),
+    shortestSlot: settingsManager.getUserSetting('dailyHideSlotsShorterThan'),
+    pause: settingsManager.getUserSetting('calendarMinutesIntervalAfterEntry'),
+  };
+}
+
+/** An invoice-receipt that an entry was paid with shows on that entry. */
+function withoutInvoicesOfEntries(items: readonly CalendarItem[]): CalendarItem[] {
+  const ids = new Set(items.map((item) => item.getStudentEntry?.().studentInvoiceId));
+  return items.filter((item) => item.getModelName() !== 'StudentInvoice' || !ids.has(item.id));
+}
+
+/** The scrolling list of one day: a row for each entry, and free rows between them. */
 export class DailyItemBody extends CarouselItemBody {
   static override readonly tag: string = 'calendar-daily-dailyitembody';
 
   protected readonly view = 'daily';
   item!: DailyItem;
+  /** Rows are kept and used again; those behind the day's last one are hidden. */
+  readonly #rows: CarouselItemBodyRow[] = [];
 
   protected getLoadOptions(): EntryLoadOptions {
-    return { entryTypes: ['lessons'], start: this.item.date, finish: endOfDay(this.item.date) };
+    const shown = HIDEABLE.filter(([setting]) => settingsManager.getUserSetting(setting) !== 1);
+    return {
+      entryTypes: [...ALWAYS_SHOWN, ...shown.flatMap(([, ...kinds]) => kinds)],
+      hideCancelledEntries: settingsManager.getUserSetting('hideCancelledEntries') === 1,
+      start: this.item.date,
+      finish: endOfDay(this.item.date),
+      selectedTeacherIds: this.calendar.teacherFilter,
+      selectedVehicleIds: this.calendar.vehicleFilter,
+    };
   }
 
-  protected showEntries(entries: readonly CalendarItem[]): void {
-    this.replaceChildren(...entries.map((item) => <p>{item.getTimeTextForCalendar?.()}</p>));
+  protected showEntries(entries: readonly CalendarItem[], changed?: CalendarItem): void {
+    const rows = getDayRows(withoutInvoicesOfEntries(entries), getGrid());
+    while (this.#rows.length < rows.length) this.#addRow();
+    for (const [index, row] of this.#rows.entries()) {
+      const shown = rows[index];
+      row.hidden = !shown;
+      if (!shown) {
+        row.entry = null;
+        continue;
+      }
+      row.hour = shown.minutes;
+      row.entry = shown.item ?? null;
+      if (changed && changed === shown.item) row.entryContainer.refresh();
+      row.classList.toggle('noroom', shown.noRoom === true);
+      row.classList.toggle('conflicted', shown.conflicted === true);
+    }
+    this.#markPreselected();
   }
 
-  scrollToTime(_dateTime: Date): void {}
+  #addRow(): void {
+    const row = create(CarouselItemBodyRow, { daily: true, onTap: (minutes) => void this.onRowTapped(minutes) });
+    row.entryContainer.on('entryTapped', (item) => this.onEntryTapped(item));
+    row.entryContainer.on('entryActionTapped', (item) => void this.onEntryActionTapped(item));
+    row.entryContainer.on('entryFieldTapped', (field, item) => void this.onEntryFieldTapped(field, item));
+    this.#rows.push(row);
+    this.append(row);
+  }
 
-  protected getConfirmScheduleMessage(_dateTime: Date): string {
-    return '';
+  /** The invoice of an entry that is shown no more gets a row of its own. */
+  protected override onEntryCancelled(item: CalendarItem): void {
+    super.onEntryCancelled(item);
+    const invoiceId = StudentEntry.isStudentEntry(item) ? item.getStudentEntry().studentInvoiceId : 0;
+    if (invoiceId) this.follow(() => this.onEntryCreatedById(entryKinds.studentInvoices, invoiceId));
+  }
+
+  protected override showShortcuts(item: CalendarItem): void {
+    showEntryShortcuts(item);
+  }
+
+  /** Puts the first row at or after a time at the top; midnight stands for no time. */
+  scrollToTime(dateTime: Date): void {
+    const minutes = minutesOf(dateTime);
+    if (!minutes) return;
+    const shown = this.#rows.filter(({ hidden }) => !hidden);
+    const row = shown.find(({ hour }) => hour >= minutes);
+    this.scrollTop = row ? row.offsetTop : this.scrollHeight;
+  }
+
+  async onRowTapped(minutes: number): Promise<void> {
+    const { entryTypeForNewEntries: type, schedulingParameters, preselectedDateTime } = this.calendar.values;
+    const dateTime = new Date(this.item.date);
+    dateTime.setHours(0, minutes);
+    if (type === 'testOtherStudents' && !professionalManager.getNumberOfTeachersOtherStudent()) {
+      await alert('יש להקים מורים לתלמידים לא שלי');
+    } else if (schedulingParameters || !needsStudent(type)) {
+      await this.onSlotTapped(dateTime);
+    } else if (preselectedDateTime?.getTime() === dateTime.getTime()) {
+      this.calendar.set({ preselectedDateTime: null });
+    } else if (await confirm('', `${this.getConfirmScheduleMessage(dateTime)} תידרש לבחור כעת תלמיד לרשומה החדשה`)) {
+      this.calendar.set({ preselectedDateTime: dateTime });
+    }
+  }
+
+  protected getConfirmScheduleMessage(dateTime: Date): string {
+    const warning = isDateInWorkWeek(dateTime) ? '' : ' שים לב! זהו אינו יום עבודה!';
+    return `האם לקבוע רשומה חדשה ב-${formatDate(dateTime, 'H:i')}?${warning}`;
+  }
+
+  #markPreselected(): void {
+    const { preselectedDateTime: time } = this.calendar.values;
+    const isHere = time && isSameDay(time, this.item.date);
+    const row = isHere && this.#rows.find(({ hidden, hour }) => !hidden && hour === minutesOf(time));
+    for (const other of this.#rows) other.classList.toggle('preselected', other === row);
+  }
+
+  protected override initialize(): void {
+    super.initialize();
+    this.whenDestroyed(this.calendar.watch(['preselectedDateTime'], () => this.#markPreselected()));
+    this.whenDestroyed(
+      this.calendar.watch(['schedulingParameters'], () => {
+        const { schedulingParameters, preselectedDateTime } = this.calendar.values;
+        if (!schedulingParameters || !preselectedDateTime) return;
+        void this.onSlotTapped(preselectedDateTime, true);
+        this.calendar.set({ preselectedDateTime: null });
+      }),
+    );
   }
 }

@@ -1,0 +1,37 @@
+import { settingsManager } from '../managers/SettingsManager';
+import { teachersManager } from '../managers/TeachersManager';
+import { vehiclesManager } from '../managers/VehiclesManager';
+import type { CalendarState } from './CalendarState';
+
+type SelectionSetting = 'calendarSelectedTeachers' | 'calendarSelectedVehicles';
+
+/** Those of the stored ids that still count; the first active record where none does, which is stored then. */
+function readSelection(setting: SelectionSetting, active: readonly { id: number }[]): readonly number[] {
+  const stored = JSON.parse(settingsManager.getUserSetting(setting)) as number[];
+  const ids = active.map(({ id }) => id);
+  const selected = ids.filter((id) => stored.includes(id));
+  if (selected.length || !ids.length) return selected;
+  void settingsManager.setUserSetting(setting, JSON.stringify(ids.slice(0, 1)));
+  return ids.slice(0, 1);
+}
+
+const isSame = (a: readonly { id: number }[], b: readonly { id: number }[]) =>
+  a.length === b.length && a.every((record, index) => record.id === b[index]?.id);
+
+/** Tells the calendar who teaches and what drives by now, and whose entries the teacher wants to see. */
+export async function loadSelection(calendar: CalendarState): Promise<void> {
+  const [{ records: activeVehicles }, { records: activeTeachers }] = await Promise.all([
+    vehiclesManager.loadVehiclesByConfig({ fields: { conditions: { active: { equals: 1 } } } }),
+    teachersManager.loadTeachersByConfig({
+      associations: { person: {} },
+      fields: { conditions: { isActive: { equals: 1 } } },
+    }),
+  ]);
+  const { values } = calendar;
+  if (!isSame(activeTeachers, values.activeTeachers)) {
+    calendar.set({ activeTeachers, selectedTeachersIds: readSelection('calendarSelectedTeachers', activeTeachers) });
+  }
+  if (!isSame(activeVehicles, values.activeVehicles)) {
+    calendar.set({ activeVehicles, selectedVehiclesIds: readSelection('calendarSelectedVehicles', activeVehicles) });
+  }
+}

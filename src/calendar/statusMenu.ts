@@ -1,0 +1,72 @@
+import { settingsManager } from '../managers/SettingsManager';
+import type { CalendarItem } from '../model/CalendarItem';
+import { Entry } from '../model/Entry';
+import { Lesson } from '../model/Lesson';
+import { Meeting } from '../model/Meeting';
+import { Test } from '../model/Test';
+import { Theory } from '../model/Theory';
+import { type Action, chooseAction } from '../platform/ui/ActionSheet';
+import { confirm } from '../platform/ui/messageBox';
+import { run } from '../ui/run';
+import { createStudentDocument } from './entryCreation';
+
+type StatusAction = Omit<Action, 'tap'> & { value: () => Promise<unknown> };
+
+/** The item's kind in a question to the teacher. */
+function getKindWord(item: CalendarItem): string {
+  if (item instanceof Lesson) return 'שיעור';
+  if (item instanceof Test) return item.isInternal ? 'מ.פ.' : 'טסט';
+  if (item instanceof Theory) return 'תאוריה';
+  return item instanceof Meeting ? 'פגישה' : 'רשומה';
+}
+
+/** What the item's own answers allow: to complete it, with or without its payment, to cancel it or to delete it. */
+async function getStatusActions(item: CalendarItem): Promise<StatusAction[]> {
+  const manager = item.getManager();
+  const { STATUS_COMPLETE, STATUS_CANCELLED, STATUS_CANCELLED_CHARGED } = Entry;
+  const change = (status: number) => run(() => manager.changeStatus(item, status));
+  const ask = (what: string) => confirm('שינוי סטטוס', `הנך עומד ${what} ${getKindWord(item)}`);
+
+  const actions: StatusAction[] = [];
+  if (item.canEntryBeComplete()) {
+    actions.push({ text: 'בוצע', icon: 'Ok-2', look: 'strong', value: () => change(STATUS_COMPLETE) });
+  }
+  if (item.canEntryBeCompleteAndMoney() && item.getStudentId?.()) {
+    actions.push({ text: 'בוצע ושולם', icon: 'Money', value: () => completeWithPayment(item) });
+  }
+  if (await item.canEntryBeCancelled()) {
+    const cancel = async () => (await ask('לבטל')) && change(STATUS_CANCELLED);
+    actions.push({ text: 'בטל', icon: 'Cancel-2', value: cancel });
+  }
+  if (item.canEntryBeCancelledAndCharged()) {
+    const charge = async () => (await ask('לבטל ולחייב')) && change(STATUS_CANCELLED_CHARGED);
+    actions.push({ text: 'בטל וחייב', icon: 'Shekel', value: charge });
+  }
+  if (await item.canEntryBeDeleted()) {
+    const remove = async () => (await ask('למחוק')) && run(() => manager.deleteEntry(item));
+    actions.push({ text: 'מחק', icon: 'delete', look: 'danger', value: remove });
+  }
+  return actions;
+}
+
+/** The document's editor saves the item along with the payment; left without saving, the item stays as it was. */
+async function completeWithPayment(item: CalendarItem): Promise<void> {
+  const request = { dateTime: item.getStartDate(), studentId: item.getStudentId?.() ?? 0 };
+  if (settingsManager.getUserSetting('exemptBusiness')) {
+    await item.getManager().changeStatus(item, Entry.STATUS_COMPLETE);
+    await createStudentDocument({ ...request, kind: 'receipt' });
+    return;
+  }
+  const status = item.getStatus();
+  item.setStatus(Entry.STATUS_COMPLETE);
+  const id = await createStudentDocument({ ...request, kind: 'invoiceAndReceipt', entryCompletedInvoice: item });
+  if (!id) item.setStatus(status);
+}
+
+/** Lets the teacher change an item's status, and resolves when that is done or given up. */
+export async function chooseStatus(item: CalendarItem): Promise<void> {
+  const actions = await getStatusActions(item);
+  if (!actions.length) return;
+  const act = await chooseAction([...actions, { text: 'חזור', icon: 'Return', value: undefined }]);
+  await act?.();
+}
