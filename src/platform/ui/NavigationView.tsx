@@ -91,6 +91,7 @@ export class NavigationView extends Component {
     this.#stack.append(view);
     view.show();
     if (below) below.inert = true;
+    takeFocus(view);
     this.refreshBar();
     this.emit('push', view);
     if (!below) return;
@@ -146,8 +147,11 @@ export class NavigationView extends Component {
 
   #reveal(): void {
     const { activeView: view } = this;
-    if (view) view.inert = false;
-    view?.show();
+    if (view) {
+      view.inert = false;
+      view.show();
+      takeFocus(view);
+    }
     this.refreshBar();
   }
 
@@ -182,4 +186,10 @@ export class NavigationView extends Component {
       hold: () => this.activeView?.emit('navigationTitleTapHold', this),
     });
   }
+}
+
+/** Keyboard and screen reader go on in the view that is seen, unless it has put them somewhere itself. */
+function takeFocus(view: View): void {
+  view.tabIndex = -1;
+  if (!view.contains(document.activeElement)) view.focus({ preventScroll: true });
 }

@@ -70,6 +70,7 @@ export class TabPanel extends Component {
   readonly #tabs = (<div class="tab-panel-tabs" role="tablist" />) as HTMLElement;
   readonly #bar = (<div class="tab-panel-bar">{this.#tabs}</div>) as HTMLElement;
   #first: number | string | Tab = 0;
+  #isBuilt = false;
 
   /** What else stands in the bar. */
   set extra(content: Child) {
@@ -87,7 +88,7 @@ export class TabPanel extends Component {
   /** The tab to show, by itself, its name or its position. */
   set active(tab: Tab | string | number) {
     this.#first = tab;
-    if (this.activeTab) this.activate(tab);
+    if (this.#isBuilt) this.activate(tab);
   }
 
   /** Adds pages at the end. */
@@ -135,5 +136,6 @@ export class TabPanel extends Component {
     this.append(this.#pages, this.#bar);
     this.add(...children.filter((child) => child instanceof Tab));
     this.activate(this.#first, { silent: true, animated: false });
+    this.#isBuilt = true;
   }
 }

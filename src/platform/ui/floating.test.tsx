@@ -44,7 +44,10 @@ describe('choices', () => {
     { value: 7, text: 'א (ב)' },
   ];
 
-  test.each([chooseFromList, chooseFromSheet])('can be searched letter for letter: %o', async (choose) => {
+  test.each([
+    ['list', chooseFromList],
+    ['sheet', chooseFromSheet],
+  ])('can be searched letter for letter on a %s', async (_, choose) => {
     const chosen = choose(options, { searchable: true, selected: 0 });
     expect(seen('[aria-selected=true]')?.textContent).toBe('ללא');
     await userEvent.fill(seen('input')!, '(');

@@ -43,4 +43,5 @@ export { SegmentedButton } from './SegmentedButton';
 export { SignaturePad } from './signature/SignaturePad';
 export { Tab, TabPanel } from './TabPanel';
 export { texts } from './texts';
+export { toast } from './toast';
 export { View } from './View';

@@ -1,13 +1,18 @@
 import axe from 'axe-core';
-import { afterEach, describe, expect, test } from 'vitest';
+import { describe, expect, test } from 'vitest';
 import { page } from 'vitest/browser';
-import type { NavigationView } from './NavigationView';
+import { chooseAction } from './ActionSheet';
+import { create } from './Component';
+import { mask, unmask } from './Mask';
+import { alert, prompt } from './messageBox';
+import type { Overlay } from './Overlay';
+import { Panel } from './Panel';
+import { ColorGrid } from './pickers/ColorGrid';
+import { chooseDateTime } from './pickers/chooseDateTime';
+import { chooseOption } from './pickers/chooseOption';
 import { showcase } from './showcase';
 import { TabPanel } from './TabPanel';
-
-let shown: NavigationView;
-
-afterEach(() => shown.destroy());
+import { seen } from './testing';
 
 const settle = () => new Promise((resolve) => setTimeout(resolve, 400));
 
@@ -18,13 +23,27 @@ async function faults(): Promise<string[]> {
   );
 }
 
+const options = [
+  { text: 'יונדאי', value: 1 },
+  { text: 'טויוטה', value: 2 },
+];
+const floating: (() => unknown)[] = [
+  () => alert('שגיאה', 'לא נשמר'),
+  () => prompt('שם', '', { value: 'נועה' }),
+  () => mask(),
+  () => chooseOption(options, { title: 'רכב', selected: 1, searchable: true }),
+  () => chooseDateTime({ selectedDateTime: new Date() }),
+  () => chooseAction(options),
+  () => create(Panel, { title: 'צבע', children: create(ColorGrid) }).show(),
+];
+
 describe.each([
   { device: 'phone', width: 390, height: 844 },
   { device: 'tablet', width: 1024, height: 768 },
 ])('on a $device', ({ width, height }) => {
   test('every widget can be read, reached and heard', async () => {
     await page.viewport(width, height);
-    shown = showcase();
+    const shown = showcase();
     document.body.append(shown);
     await document.fonts.ready;
     await settle();
@@ -33,6 +52,19 @@ describe.each([
       tabs.activate(tab, { animated: false });
       await settle();
       expect(await faults()).toEqual([]);
+    }
+    shown.destroy();
+  });
+
+  test('so can everything that floats', async () => {
+    await page.viewport(width, height);
+    for (const open of floating) {
+      open();
+      await settle();
+      expect(seen('dialog')).toBeTruthy();
+      expect(await faults()).toEqual([]);
+      unmask();
+      for (const overlay of document.querySelectorAll<Overlay>('.overlay')) overlay.destroy();
     }
   });
 });

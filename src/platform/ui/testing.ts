@@ -1,3 +1,5 @@
+import { Field } from './fields/Field';
+
 const isOnScreen = (element: HTMLElement) => element.checkVisibility() && !element.closest('[inert]');
 
 /** Finds what is on the screen, the topmost dialog first. */
@@ -15,4 +17,12 @@ export function press(label: string, within: ParentNode = document): void {
   );
   if (!found.length) throw new Error(`No button "${label}" on the screen`);
   found.at(-1)!.click();
+}
+
+/** Gives the visible field of that label a value, as a user's entry would. */
+export function fill(label: string, value: unknown, within: ParentNode = document): void {
+  const fields = [...within.querySelectorAll<HTMLElement>('.field')].filter(isOnScreen);
+  const found = fields.findLast((field): field is Field => field instanceof Field && field.label === label);
+  if (!found) throw new Error(`No field "${label}" on the screen`);
+  found.value = value;
 }

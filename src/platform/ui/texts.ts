@@ -6,6 +6,7 @@ export const texts = {
   no: 'לא',
   back: 'חזור',
   wait: 'אנא המתן',
+  choose: 'בחר',
   search: 'חפש',
   clear: 'נקה',
   all: 'הכל',

@@ -149,7 +149,7 @@ export abstract class Field<V = unknown> extends Component {
     control.addEventListener('blur', () => this.emit('blur', this));
     onPress(this, {
       tap: ({ target }) => {
-        if (control.contains(target as Node) || this.disabled) this.emit('tap', this);
+        if (control.contains(target as Node) || control.matches(':disabled')) this.emit('tap', this);
         else if (!(target as Element).closest('button, input, a')) this.reach();
       },
     });

@@ -22,6 +22,13 @@ export class List<R> extends RecordList<R> {
 
   readonly #rows = (<div class="list-rows" />) as HTMLElement;
 
+  override get ariaLabel(): string | null {
+    return this.#rows.ariaLabel;
+  }
+  override set ariaLabel(label: string | null) {
+    this.#rows.ariaLabel = label;
+  }
+
   get selected(): R | undefined {
     return this.#selected;
   }
@@ -52,7 +59,6 @@ export class List<R> extends RecordList<R> {
     }
     if (!items.length && this.emptyText) rows.push(<p class="list-empty">{this.emptyText}</p>);
     this.#rows.role = !items.length ? null : this.selectable ? 'listbox' : 'list';
-    this.#rows.ariaLabel = items.length ? this.ariaLabel : null;
     this.#rows.replaceChildren(...rows);
     if (this.selectable) this.selected = this.#selected;
   }

@@ -2,6 +2,7 @@ import { type ComponentEvents, create } from '../Component';
 import { SearchField } from '../fields/SearchField';
 import { List } from '../lists/List';
 import { Panel } from '../Panel';
+import { texts } from '../texts';
 import type { Option } from './options';
 
 /** A floating list of texts. A tap on one closes it and fires `select`, with the text's value even where that is ''. */
@@ -41,12 +42,13 @@ export class MenuSelectionPanel<V = string> extends Panel {
   }
 
   override show(beside?: Element): void {
+    this.#list.ariaLabel = this.title || texts.choose;
+    this.ariaLabel ||= texts.choose;
     super.show(beside);
     this.#list.querySelector('[aria-selected=true]')?.scrollIntoView({ block: 'center' });
   }
 
   protected override build(children: Node[]): void {
     super.build([...children, this.#list]);
-    this.#list.ariaLabel = this.title;
   }
 }

@@ -1,6 +1,7 @@
 import { BottomSheet } from '../BottomSheet';
 import { type ComponentEvents, create } from '../Component';
 import { List } from '../lists/List';
+import { texts } from '../texts';
 import type { Option } from './options';
 import './SlotPicker.css';
 
@@ -29,7 +30,7 @@ export class SlotPicker extends BottomSheet {
     for (const { name, title = '', options, value } of slots) {
       const list = create(List<Option>, {
         selectable: true,
-        ariaLabel: title || name,
+        ariaLabel: title || texts.choose,
         records: options,
         selected: options.find((option) => option.value === value),
         row: ({ text }) => text,
@@ -60,6 +61,7 @@ export class SlotPicker extends BottomSheet {
   }
 
   override show(beside?: Element): void {
+    this.ariaLabel ||= texts.choose;
     super.show(beside);
     for (const list of this.#lists.values()) {
       list.querySelector('[aria-selected=true]')?.scrollIntoView({ block: 'center' });
