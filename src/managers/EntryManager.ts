@@ -7,19 +7,8 @@ import type { RecordStore } from '../platform/RecordStore';
 import { changeEntries } from './changeEntries';
 import { Manager } from './Manager';
 
+export type { WeeklySchedulingRequest } from '../database/entries';
 export type ItemClass = ModelClass<CalendarItem>;
-
-/** What the calendar wants to see while it schedules for one student: reservations and completed items. */
-export interface WeeklySchedulingRequest<C> {
-  studentId: number;
-  teacherId: number;
-  vehicleId: number;
-  /** The first day shown. */
-  start: Date;
-  /** The last day shown. */
-  finish: Date;
-  loadConfig: LoadConfig<C>;
-}
 
 /** What the services of all kinds of calendar items share: each loads, saves and announces the items of its kind. */
 export abstract class EntryManager<C extends ItemClass> extends Manager implements ItemManager<InstanceType<C>> {

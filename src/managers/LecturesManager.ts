@@ -1,8 +1,9 @@
 import { provide } from '../core/services';
+import type { WeeklySchedulingRequest } from '../database/entries';
 import { Lecture } from '../model/Lecture';
 import type { ItemManager } from '../model/services';
 import type { RecordStore } from '../platform/RecordStore';
-import { EntryManager, type WeeklySchedulingRequest } from './EntryManager';
+import { EntryManager } from './EntryManager';
 import { forwarding } from './forwarding';
 
 export class LecturesManager

@@ -27,6 +27,8 @@ describe('the minimum age', () => {
     ['2009-03-10', '2025-09-09', false],
     ['2008-08-31', '2025-02-28', true],
     ['2008-08-31', '2025-02-27', false],
+    ['2008-02-29', '2025-09-01', true],
+    ['2008-02-29', '2024-08-28', false],
     // Half a year after the sixteenth birthday, which falls on 1 March.
     ['2008-02-29', '2024-08-29', true],
   ])('born on %s, a lesson on %s is allowed: %s', (birthDate, date, isAllowed) => {
@@ -57,7 +59,7 @@ describe('a new lesson', () => {
   beforeEach(async () => {
     const license = await new License({ name: 'B', minAgeLearning: 16, warningOverlap: 1 }).save();
     const vehicle = await aVehicle({ licenseId: license.id });
-    const agreement = await anAgreement({ lessonDuration: 40 }, [{ clauseType: 1, price: 150 }]);
+    const agreement = await anAgreement({ agreementType: 1 }, [{ clauseType: 1, price: 150 }]);
     const student = await aStudent({
       student: { birthDate: at('2000-01-01'), pickupPlaceId: 3 },
       file: { defaultVehicleId: vehicle.id, defaultTeacherId: 7 },

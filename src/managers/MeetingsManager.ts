@@ -1,7 +1,8 @@
 import { provide } from '../core/services';
+import type { WeeklySchedulingRequest } from '../database/entries';
 import { Meeting } from '../model/Meeting';
 import type { RecordStore } from '../platform/RecordStore';
-import { EntryManager, type WeeklySchedulingRequest } from './EntryManager';
+import { EntryManager } from './EntryManager';
 
 export class MeetingsManager extends EntryManager<typeof Meeting> {
   protected readonly model = Meeting;

@@ -7,7 +7,8 @@ import { StudentEntry } from '../model/StudentEntry';
 import { changeEntries } from './changeEntries';
 import { EntryManager } from './EntryManager';
 
-type StudentItemClass = ModelClass<CalendarItem & { studentEntryId: number; studentEntry?: StudentEntry }>;
+type WithStudentEntry = { studentEntryId: number; studentEntry?: StudentEntry };
+type StudentItemClass = ModelClass<CalendarItem & WithStudentEntry>;
 
 /** What a new reservation is made of; the item that owns it is saved with it. */
 export function reserve(
@@ -56,12 +57,12 @@ export abstract class StudentEntriesManager<C extends StudentItemClass> extends 
   protected announceSettled(_item: InstanceType<C>): void {}
 
   /** Tells no one. The item itself follows, so that a later save doesn't bring the old vehicle back. */
-  async changeVehicle(item: InstanceType<C>, vehicleId: number): Promise<void> {
+  async changeVehicle(item: WithStudentEntry, vehicleId: number): Promise<void> {
     await this.db.changeStudentEntryVehicle(item.studentEntryId, vehicleId);
     item.studentEntry?.set('vehicleId', vehicleId);
   }
 
-  async changeTeacher(item: InstanceType<C>, teacherId: number): Promise<void> {
+  async changeTeacher(item: WithStudentEntry, teacherId: number): Promise<void> {
     await this.db.changeStudentEntryTeacher(item.studentEntryId, teacherId);
     item.studentEntry?.set('teacherId', teacherId);
   }

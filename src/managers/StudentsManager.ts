@@ -2,6 +2,7 @@ import { controllerEvents } from '../core/events/controllerEvents';
 import { dataEvents } from '../core/events/dataEvents';
 import { provide } from '../core/services';
 import type { LoadConfig } from '../data/loadConfig';
+import type { SortKey } from '../database/studentReports';
 import { Entry } from '../model/Entry';
 import type { Student } from '../model/Student';
 import type { StudentFile } from '../model/StudentFile';
@@ -31,11 +32,6 @@ export interface TestCandidacy {
   hasTest: boolean;
   internalTest: boolean;
   expiredDate: boolean;
-}
-
-export interface SortKey {
-  value: number;
-  descOrder: 0 | 1;
 }
 
 /** Keeps the active students at hand: the calendar and the lists never wait for the database to show them. */
@@ -89,6 +85,7 @@ export class StudentsManager
     'saveStudentFileSignature',
     'sumStudentInvoicesByTimeSpanAndVehicles',
     'sumStudentReceiptsByTimeSpanAndVehicles',
+    'updateCreationDate',
   )
   implements StudentsForRecords
 {
@@ -112,8 +109,20 @@ export class StudentsManager
     return this.#activeStudents;
   }
 
+  /** Few teachers and vehicles serve all files, so they are read once and not with each. */
   async #reload(): Promise<void> {
-    this.#activeStudents.setRecords(await this.db.loadActiveStudentsByConfig(CACHED));
+    const [students, teachers, vehicles] = await Promise.all([
+      this.db.loadActiveStudentsByConfig({ associations: { person: {}, studentFile: {} } }),
+      this.db.loadTeachersByConfig({ associations: { person: {} } }),
+      this.db.loadVehiclesByConfig(),
+    ]);
+    for (const { files } of students) {
+      for (const file of files) {
+        file.attach('teacher', teachers.getById(file.defaultTeacherId));
+        file.attach('vehicle', vehicles.getById(file.defaultVehicleId));
+      }
+    }
+    this.#activeStudents.setRecords(students);
   }
 
   /** Brings the shared store in step with one student. Screens that hold the student's record see the new values. */

@@ -83,7 +83,7 @@ export class TeachersManager
   }
 
   saveVehiclesTeacher(permissions: RecordStore<VehicleTeacher>): Promise<void> {
-    return this.db.saveStore(permissions);
+    return this.db.saveStore(permissions.allRecords);
   }
 
   saveTeacherSignature(signature: TeacherSignature): Promise<TeacherSignature> {

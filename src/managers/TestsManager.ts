@@ -2,7 +2,9 @@ import { developerFlags } from '../core/developerFlags';
 import type { SelectOption } from '../core/selectOptions';
 import { provide } from '../core/services';
 import type { LoadConfig } from '../data/loadConfig';
+import type { WeeklySchedulingRequest } from '../database/entries';
 import { AgreementDateRange } from '../model/AgreementDateRange';
+import { learningAge, practicalTestAge } from '../model/ages';
 import type { FailureReason } from '../model/FailureReason';
 import type { License } from '../model/License';
 import type { StandardTestTime } from '../model/StandardTestTime';
@@ -16,9 +18,8 @@ import { RecordStore } from '../platform/RecordStore';
 import { chooseFromList } from '../platform/ui/pickers/chooseOption';
 import { AutomaticCompletion } from './AutomaticCompletion';
 import type { Creation } from './Creation';
-import type { WeeklySchedulingRequest } from './EntryManager';
 import { forwarding } from './forwarding';
-import { isOldEnough, learningAge, licenseOf, practicalTestAge, refusalByAge } from './minimumAge';
+import { isOldEnough, licenseOf, refusalByAge } from './minimumAge';
 import { settingsManager } from './SettingsManager';
 import { reserve, reservedBetween, StudentEntriesManager } from './StudentEntriesManager';
 import { candidateSortKeys, failureReasonSeverities, licensingOfficeSortKeys, testResults } from './testOptions';
@@ -218,7 +219,7 @@ export class TestsManager
   }
 
   saveTestFailureReasons(reasons: RecordStore<TestFailureReason>): Promise<void> {
-    return this.db.saveStore(reasons);
+    return this.db.saveStore(reasons.allRecords);
   }
 
   loadStandardTestHours(): Promise<RecordStore<StandardTestTime>> {

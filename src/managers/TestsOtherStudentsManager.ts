@@ -1,7 +1,8 @@
 import { provide } from '../core/services';
+import type { WeeklySchedulingRequest } from '../database/entries';
 import { TestOtherStudents } from '../model/TestOtherStudents';
 import type { RecordStore } from '../platform/RecordStore';
-import { EntryManager, type WeeklySchedulingRequest } from './EntryManager';
+import { EntryManager } from './EntryManager';
 
 /** The internal tests that the school gives to students of other schools. */
 export class TestsOtherStudentsManager extends EntryManager<typeof TestOtherStudents> {

@@ -1,5 +1,6 @@
 import { provide } from '../core/services';
 import type { LoadConfig } from '../data/loadConfig';
+import type { WeeklySchedulingRequest } from '../database/entries';
 import { AgreementDateRange } from '../model/AgreementDateRange';
 import type { StudentFile } from '../model/StudentFile';
 import type { ItemManager } from '../model/services';
@@ -7,7 +8,6 @@ import { Theory } from '../model/Theory';
 import type { RecordStore } from '../platform/RecordStore';
 import { AutomaticCompletion } from './AutomaticCompletion';
 import type { Creation } from './Creation';
-import type { WeeklySchedulingRequest } from './EntryManager';
 import { forwarding } from './forwarding';
 import { settingsManager } from './SettingsManager';
 import { reserve, reservedBetween, StudentEntriesManager } from './StudentEntriesManager';

@@ -52,7 +52,9 @@ export class VehiclesManager
   readonly #activeVehicles = new RecordStore<Vehicle>();
 
   protected override async prepare(): Promise<void> {
+    const start = performance.now();
     await this.initActiveVehicles();
+    this.logger.info(`init vehicles: ${Math.round(performance.now() - start)}`);
     if (this.isReady) return;
     for (const name of ['VehicleDeleted', 'VehicleCreated', 'VehicleChangedActiveState'] as const) {
       this.eventCentral.listen(dataEvents[name], (_, { vehicleId }) => this.fireManagerEvent(name, { vehicleId }));

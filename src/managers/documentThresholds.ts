@@ -1,13 +1,12 @@
 import { addMonths, toSeconds } from '../core/DateUtils';
 import { capitalize } from '../core/text';
+import type { ExpiryThresholds } from '../database/students';
 import { settingsManager } from './SettingsManager';
 
 const documents = ['eye', 'theory', 'dmv', 'physical', 'honesty', 'medical', 'teoreticalCourse'] as const;
 
 /** A document dated before its threshold has expired, or will within the days of notice. In seconds. */
-export type DocumentThresholds = Record<`${(typeof documents)[number]}Date`, number>;
-
-export function documentThresholds(): DocumentThresholds {
+export function documentThresholds(): ExpiryThresholds {
   const today = new Date();
   today.setHours(0, 0, 0, 0);
   const thresholds = documents.map((name) => {
@@ -15,5 +14,5 @@ export function documentThresholds(): DocumentThresholds {
     threshold.setDate(threshold.getDate() + settingsManager.getUserSetting(`notify${capitalize(name)}ExpiredInDays`));
     return [`${name}Date`, toSeconds(threshold)];
   });
-  return Object.fromEntries(thresholds) as DocumentThresholds;
+  return Object.fromEntries(thresholds) as unknown as ExpiryThresholds;
 }

@@ -1,19 +1,13 @@
 import { type Database, database } from '../database/Database';
 
 type Operation = (this: Database, ...values: never[]) => unknown;
+type OperationName = { [K in keyof Database]: Database[K] extends Operation ? K : never }[keyof Database];
 
 /** The database's operations of these names, as a service offers them. */
-export type Forwarded<K extends string> = {
-  [N in K]: N extends keyof Database
-    ? Database[N] extends Operation
-      ? OmitThisParameter<Database[N]>
-      : never
-    : // biome-ignore lint/suspicious/noExplicitAny: until the database has the operation
-      (...values: any[]) => Promise<any>;
-};
+export type Forwarded<K extends OperationName> = { [N in K]: OmitThisParameter<Database[N]> };
 
 /** A service's base with those operations of the database that screens ask the service for as they are. */
-export function forwarding<M extends object, K extends string>(
+export function forwarding<M extends object, K extends OperationName>(
   base: abstract new () => M,
   ...names: readonly K[]
 ): abstract new () => M & Forwarded<K> {

@@ -4,8 +4,6 @@ import type { License } from '../model/License';
 import type { Student } from '../model/Student';
 import type { StudentFile } from '../model/StudentFile';
 
-export { learningAge, practicalTestAge } from '../model/ages';
-
 export function isOldEnough(student: Student, age: Age, date: Date): boolean {
   return date >= dateOfAge(student.birthDate, age);
 }

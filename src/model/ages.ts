@@ -16,7 +16,9 @@ export const practicalTestAge = (license: License): Age => ({
   months: license.getMinAgePracticalTestMonths(),
 });
 
-/** The moment from which somebody born at a time, in seconds, has an age. */
+/** The moment from which somebody born at a time, in seconds, has an age. Leap days count as 1 March elsewhere. */
 export function dateOfAge(birthDate: number, { years, months }: Age): Date {
-  return addMonths(fromSeconds(birthDate), years * 12 + months);
+  const date = fromSeconds(birthDate);
+  date.setFullYear(date.getFullYear() + years);
+  return addMonths(date, months);
 }
