@@ -1,0 +1,152 @@
+import { describe, expect, test } from 'vitest';
+import { aStudent, at, emptySchool } from '../../test/school';
+import { Agreement } from '../model/Agreement';
+import { AgreementDateRange } from '../model/AgreementDateRange';
+import { CashPayment } from '../model/CashPayment';
+import { ChequePayment } from '../model/ChequePayment';
+import { Entry } from '../model/Entry';
+import { Expense } from '../model/Expense';
+import { ExpenseInvoice } from '../model/ExpenseInvoice';
+import { Income } from '../model/Income';
+import { IncomeInvoice } from '../model/IncomeInvoice';
+import { Invoice } from '../model/Invoice';
+import { Person } from '../model/Person';
+import { Receipt } from '../model/Receipt';
+import { Student } from '../model/Student';
+import { StudentFile } from '../model/StudentFile';
+import { StudentFileAgreement } from '../model/StudentFileAgreement';
+import { StudentInvoice } from '../model/StudentInvoice';
+import { StudentLicense } from '../model/StudentLicense';
+import { StudentReceipt } from '../model/StudentReceipt';
+import { VehicleMileageEntry } from '../model/VehicleMileageEntry';
+import { RecordStore } from '../platform/RecordStore';
+
+const anEntry = () => new Entry({ start: at('2026-03-01'), finish: at('2026-03-01'), status: 2 });
+
+/** A receipt of 30 in cash and 70 by cheque. */
+function aPaidReceipt(): Receipt {
+  const receipt = new Receipt({ readonly_sum: 100 });
+  receipt.entry = anEntry();
+  receipt.cashpayments.add(new CashPayment({ sum: 30 }));
+  receipt.chequepayments.add(new ChequePayment({ sum: 70, number: 12 }));
+  return receipt;
+}
+
+function aPaidInvoice(): Invoice {
+  const invoice = new Invoice({ sum: 100 });
+  invoice.entry = anEntry();
+  invoice.receipt = aPaidReceipt();
+  return invoice;
+}
+
+describe('a document is stored with its entry and payment lines', () => {
+  test.each([
+    ['receipt', Object.assign(new StudentReceipt({ studentId: 1 }), { receipt: aPaidReceipt() }), 'saveStudentReceipt'],
+    ['invoice-receipt', Object.assign(new StudentInvoice(), { invoice: aPaidInvoice() }), 'saveStudentInvoice'],
+  ] as const)('%s', async (_, document, save) => {
+    const db = await emptySchool();
+    await db[save](document as never);
+    const [receiptId] = await db.values('SELECT rowid FROM receipts');
+    expect(
+      await db.values('SELECT receiptId FROM cashPayments UNION ALL SELECT receiptId FROM chequePayments'),
+    ).toEqual([receiptId, receiptId]);
+    await db[save](document as never);
+    expect(await db.number('SELECT count(*) FROM cashPayments')).toBe(1);
+  });
+
+  test('income and expense, which also go as a whole', async () => {
+    const db = await emptySchool();
+    const income = new Income();
+    income.entry = anEntry();
+    income.incomeInvoices.add(Object.assign(new IncomeInvoice(), { invoice: aPaidInvoice() }));
+    const expense = new Expense();
+    expense.entry = anEntry();
+    expense.expenseInvoices.add(Object.assign(new ExpenseInvoice(), { invoice: aPaidInvoice() }));
+    await db.saveIncome(income);
+    await db.saveExpense(expense);
+    expect(await db.number('SELECT count(*) FROM entries')).toBe(6);
+    await db.deletingExpense(expense.id);
+    const left = async (table: string) => db.values(`SELECT rowid FROM ${table} WHERE isDeleted = 0 ORDER BY rowid`);
+    const { invoice } = income.incomeInvoices.first()!;
+    expect(await left('entries')).toEqual(
+      [income.entryId, invoice!.entryId, invoice!.receipt!.entryId].sort((a, b) => a - b),
+    );
+    expect(await left('chequePayments')).toEqual([invoice!.receipt!.chequepayments.first()!.id]);
+  });
+
+  test('all or nothing', async () => {
+    const db = await emptySchool();
+    const before = await db.number('SELECT count(*) FROM entries');
+    await db.query(
+      'CREATE TEMP TRIGGER refuse BEFORE INSERT ON main.chequePayments BEGIN SELECT raise(FAIL, "full"); END',
+    );
+    const document = Object.assign(new StudentInvoice(), { invoice: aPaidInvoice() });
+    await expect(db.saveStudentInvoice(document)).rejects.toThrow('full');
+    await db.query('DROP TRIGGER refuse');
+    expect(await db.number('SELECT count(*) FROM entries')).toBe(before);
+    expect(await db.number('SELECT count(*) FROM studentInvoices')).toBe(0);
+    await db.saveStudentInvoice(document);
+    expect(
+      await db.number('SELECT count(*) FROM chequePayments WHERE receiptId = ?', [document.invoice!.receiptId]),
+    ).toBe(1);
+  });
+});
+
+test('a new student is stored with person, licences, files and agreements', async () => {
+  const db = await emptySchool();
+  const student = new Student({ existingBalance: 5 });
+  student.person = new Person({ firstName: 'דנה' });
+  student.studentLicenses.add(new StudentLicense({ licenseId: 1 }));
+  const file = new StudentFile();
+  file.studentFileAgreements.add(new StudentFileAgreement({ agreementId: 2 }));
+  student.files.add(file);
+  await db.saveStudent(student);
+  const loaded = await db.loadStudentByIdAndConfig(student.id, {
+    associations: { person: {}, studentLicense: {}, studentFile: { associations: { studentFileAgreement: {} } } },
+  });
+  expect(loaded!.person!.firstName).toBe('דנה');
+  expect(loaded!.studentLicenses.getCount()).toBe(1);
+  expect(loaded!.files.first()!.studentFileAgreements.first()!.agreementId).toBe(2);
+  expect(loaded!.files.first()!.didAgreementChange).toBe(0);
+});
+
+test('a file waits for new prices when its agreements change, and only then', async () => {
+  const db = await emptySchool();
+  const file = (await aStudent()).files.first()!;
+  file.lessonBalance = 80;
+  expect((await db.saveStudentFile(file)).didAgreementChange).toBe(0);
+  file.studentFileAgreements.first()!.expirationDate = at('2026-03-01');
+  file.studentFileAgreements.add(new StudentFileAgreement({ agreementId: 2 }));
+  expect((await db.saveStudentFile(file)).didAgreementChange).toBe(1);
+  expect(await db.values('SELECT didAgreementChange FROM studentFiles')).toEqual([1]);
+});
+
+test('all agreements of a list are stored with their clauses, the hidden ones too', async () => {
+  const db = await emptySchool();
+  const agreements = await db.loadAgreementsByConfig({ associations: { agreementDateRange: {} } });
+  const added = new Agreement({ description: 'חדש' });
+  added.dateRanges.add(new AgreementDateRange({ clauseType: 1, price: 120 }));
+  agreements.add(added);
+  agreements.getAt(0)!.isDeleted = 1;
+  agreements.filterBy(({ isDeleted }) => !isDeleted);
+  await db.saveAllAgreements(agreements);
+  expect(await db.values('SELECT isDeleted FROM agreements')).toEqual([1, 0, 0, 0, 0]);
+  expect(await db.values('SELECT price FROM agreementDateRanges WHERE agreementId = ?', [added.id])).toEqual([120]);
+  await db.saveAllAgreements(new RecordStore<Agreement>());
+});
+
+test("a vehicle's rides follow one another", async () => {
+  const db = await emptySchool();
+  const ride = (date: string, startKm: number, endKm: number) =>
+    new VehicleMileageEntry({ vehicleId: 1, date: at(date), startKm, endKm });
+  const rides = new RecordStore([
+    ride('2026-03-01', 0, 100),
+    ride('2026-03-02', 0, 0),
+    ride('2026-03-03', 180, 250),
+    Object.assign(ride('2026-03-04', 1, 2), { isDeleted: 1 }),
+    ride('2026-03-05', 0, 300),
+  ]);
+  await db.saveDailyMileageEntries(rides);
+  expect([...rides].map(({ startKm }) => startKm)).toEqual([100, 100, 180, 250]);
+  expect(await db.values('SELECT endKm FROM vehicleMileageEntries WHERE isDeleted = 0')).toEqual([100, 180, 250, 300]);
+});
