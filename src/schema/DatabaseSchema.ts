@@ -67,9 +67,9 @@ export async function upgradeDatabaseToVersion(sql: Sql, version: number, progre
 }
 
 async function storedVersion(sql: Sql): Promise<number> {
-  const { rows } = await sql.query("SELECT 1 FROM sqlite_master WHERE type = 'table' AND name = 'metadata'");
-  if (!rows.length) {
-    await sql.run(['CREATE TABLE metadata(dbVersion INTEGER)', 'INSERT INTO metadata(dbVersion) VALUES (0)']);
-  }
+  await sql.run([
+    'CREATE TABLE IF NOT EXISTS metadata(dbVersion INTEGER)',
+    'INSERT INTO metadata(dbVersion) SELECT 0 WHERE NOT EXISTS (SELECT 1 FROM metadata)',
+  ]);
   return Number((await sql.query('SELECT dbVersion FROM metadata')).rows[0]?.[0]);
 }

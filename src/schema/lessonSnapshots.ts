@@ -4,7 +4,7 @@
  */
 
 function object(table: string, columns: string, id: string, ...nested: string[]): string {
-  const own = columns.split(' ').map((column) => `'${column}', ${table}.${column}`);
+  const own = columns.split(/\s+/).map((column) => `'${column}', ${table}.${column}`);
   return `json_object('id', ${id}, ${[...own, ...nested].join(', ')})`;
 }
 
@@ -12,20 +12,24 @@ const entry = object('entries', 'comment finish isDeleted start status', 'studen
 
 const vehicle = object(
   'vehicles',
-  'active comprehensiveInsuranceExpiry description isDeleted licenseExpiry licenseId licensePlate mandatoryInsuranceExpiry warningComprehensiveExpired warningLicenseExpired warningMandatoryExpired',
+  `active comprehensiveInsuranceExpiry description isDeleted licenseExpiry licenseId licensePlate
+   mandatoryInsuranceExpiry warningComprehensiveExpired warningLicenseExpired warningMandatoryExpired`,
   'studentEntries.vehicleId',
 );
 
 const person = object(
   'people',
-  'address cellPhone city comments email faxPhone firstName gender homePhone idNum lastName nickName profession workPhone zipCode',
+  `address cellPhone city comments email faxPhone firstName gender homePhone idNum lastName nickName profession
+   workPhone zipCode`,
   'students.personId',
 );
 
 const student = (pickupColumn: string) =>
   object(
     'students',
-    `birthDate creationDate existingBalance glasses honestyDate medicalDate personId ${pickupColumn} readonly_balance readonly_json readonly_lastLessonDate readonly_lastTestDate readonly_numOfInternalTests readonly_numOfLessons readonly_numOfTests`,
+    `birthDate creationDate existingBalance glasses honestyDate medicalDate personId ${pickupColumn} readonly_balance
+     readonly_json readonly_lastLessonDate readonly_lastTestDate readonly_numOfInternalTests readonly_numOfLessons
+     readonly_numOfTests`,
     'studentFiles.studentId',
     `'Person', ${person}`,
   );
@@ -33,7 +37,8 @@ const student = (pickupColumn: string) =>
 const studentFile = (pickupColumn: string) =>
   object(
     'studentFiles',
-    'active courseDate courseNumber defaultTeacherId defaultVehicleId dmvDate dmvInputDate eyeDate formManualNumber internalTestBalance lessonBalance locationOfForm physicalDate sponsorId studentId testBalance theoryDate',
+    `active courseDate courseNumber defaultTeacherId defaultVehicleId dmvDate dmvInputDate eyeDate formManualNumber
+     internalTestBalance lessonBalance locationOfForm physicalDate sponsorId studentId testBalance theoryDate`,
     'studentEntries.studentFileId',
     `'Student', ${student(pickupColumn)}`,
   );

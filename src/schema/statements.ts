@@ -27,7 +27,7 @@ export function addColumn(table: string, column: string, type: string, value: nu
  * have a place for; `values` says as SQL what a column takes that is new or changes its meaning.
  */
 export function recreate(table: string, columns: string, values: Readonly<Record<string, string>> = {}): string[] {
-  const names = columns.split(', ').map((column) => column.split(' ')[0] as string);
+  const names = columns.split(/,\s+/).map((column) => column.split(' ')[0] as string);
   return [
     `CREATE TABLE next_${table}(${columns})`,
     `INSERT INTO next_${table}(_ROWID_, ${names.join(', ')})

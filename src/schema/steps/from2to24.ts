@@ -21,12 +21,14 @@ function recreatePayments(owners: string): string[] {
     ...recreate('cashPayments', `${owners}, sum FLOAT, isDeleted INTEGER`, notDeleted),
     ...recreate(
       'chequePayments',
-      `${owners}, sum FLOAT, bankId INTEGER, branch INTEGER, account INTEGER, number INTEGER, redemption INTEGER, isDeleted INTEGER`,
+      `${owners}, sum FLOAT, bankId INTEGER, branch INTEGER, account INTEGER, number INTEGER, redemption INTEGER,
+       isDeleted INTEGER`,
       notDeleted,
     ),
     ...recreate(
       'creditPayments',
-      `${owners}, sum FLOAT, confirmationNumber INTEGER, confirmingPerson TEXT, redemptionDate INTEGER, isDeleted INTEGER`,
+      `${owners}, sum FLOAT, confirmationNumber INTEGER, confirmingPerson TEXT, redemptionDate INTEGER,
+       isDeleted INTEGER`,
       notDeleted,
     ),
     ...recreate(
@@ -81,7 +83,8 @@ export const from2to24: Record<number, Step> = {
        2)`,
     ...recreate(
       'studentEntries',
-      'entryId INTEGER, studentFileId INTEGER, studentId INTEGER, vehicleId INTEGER, price FLOAT, pickupPlaceId INTEGER, teacherId INTEGER',
+      `entryId INTEGER, studentFileId INTEGER, studentId INTEGER, vehicleId INTEGER, price FLOAT,
+       pickupPlaceId INTEGER, teacherId INTEGER`,
     ),
   ],
   12: recreate(
@@ -145,7 +148,8 @@ export const from2to24: Record<number, Step> = {
     linkReceipts('expenseReceipts', 'expenseId'),
     ...recreate(
       'expenses',
-      'entryId INTEGER, supplierId INTEGER, amount FLOAT, expenseTypeId INTEGER, vehicleId INTEGER, expenseEssence INTEGER',
+      `entryId INTEGER, supplierId INTEGER, amount FLOAT, expenseTypeId INTEGER, vehicleId INTEGER,
+       expenseEssence INTEGER`,
       { expenseEssence: '0' },
     ),
     ...recreatePayments('receiptId INTEGER'),

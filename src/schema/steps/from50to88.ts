@@ -121,8 +121,8 @@ export const from50to88: Record<number, Step> = {
     ...addSupplier(maker, makerContactPerson),
   ],
   56: [
-    'UPDATE expenseTypes SET allowNameChange = 0, allowActiveChange = 0, allowVatChange = 0 WHERE _ROWID_ IN (1, 2, 3, 6)',
-    'UPDATE expenseTypes SET allowNameChange = 0, allowActiveChange = 0, allowVatChange = 1 WHERE _ROWID_ IN (4, 5)',
+    `UPDATE expenseTypes SET allowNameChange = 0, allowActiveChange = 0, allowVatChange = _ROWID_ IN (4, 5)
+     WHERE _ROWID_ <= 6`,
   ],
   57: [
     {
