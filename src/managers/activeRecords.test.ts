@@ -1,12 +1,15 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { hear } from '../../test/heard';
-import { aLesson, aStudent, aTeacher, aTest, aTheory, aVehicle, emptySchool } from '../../test/school';
+import { aLesson, aStudent, aTeacher, aTest, aTheory, at, aVehicle, emptySchool } from '../../test/school';
+import { addMonths, toSeconds } from '../core/DateUtils';
 import { controllerEvents } from '../core/events/controllerEvents';
 import { dataEvents } from '../core/events/dataEvents';
 import { eventCentral } from '../core/events/EventCentral';
 import { managerEvents } from '../core/events/managerEvents';
 import { License } from '../model/License';
 import type { Student } from '../model/Student';
+import { VehicleTeacher } from '../model/VehicleTeacher';
+import { press, seen } from '../platform/ui/testing';
 import { licensesManager } from './LicensesManager';
 import { settingsManager } from './SettingsManager';
 import { studentsManager } from './StudentsManager';
@@ -95,6 +98,42 @@ test('the counts of a student heed what was cancelled and charged, but for lesso
   expect(await counts()).toEqual([2, 2, 1, 2]);
 });
 
+test('documents are due when they end within the days of notice', async () => {
+  await settingsManager.init();
+  const eyeDate = (daysLeft: number) => {
+    const date = addMonths(new Date(new Date().setHours(0, 0, 0, 0)), -24);
+    return toSeconds(new Date(date.getFullYear(), date.getMonth(), date.getDate() + daysLeft));
+  };
+  const held = {
+    theoryDate: eyeDate(600),
+    dmvDate: eyeDate(600),
+    physicalDate: eyeDate(600),
+    courseDate: eyeDate(600),
+  };
+  const student = { honestyDate: eyeDate(600), medicalDate: eyeDate(600) };
+  const due = await aStudent({ student, file: { ...held, eyeDate: eyeDate(15) } });
+  await aStudent({ student, file: { ...held, eyeDate: eyeDate(16) } });
+  const found = await studentsManager.loadStudentsExpiredDate(2, 'lastName');
+  expect(found.map(({ studentId }) => studentId)).toEqual([due.id]);
+});
+
+test('a candidate for the driving test fulfils all six conditions', async () => {
+  await settingsManager.init();
+  const vehicle = await aVehicle({ licenseId: (await new License({ minAgePracticalTest: 17 }).save()).id });
+  const now = at('2026-01-05');
+  const dates = { eyeDate: now, theoryDate: now, dmvDate: now, physicalDate: now };
+  const student = await aStudent({
+    student: { birthDate: at('2009-01-06') },
+    file: { defaultVehicleId: vehicle.id, ...dates },
+  });
+  const fileId = student.files.first()!.id;
+  const all = { isActive: true, waitingDays: true, hasTest: true, internalTest: true, expiredDate: true };
+  expect(await studentsManager.isStudentFileIdCandidateTest(fileId, now)).toEqual({ ...all, age: false });
+  expect(await studentsManager.isStudentFileIdCandidateTest(fileId, now + 86_400)).toEqual({ ...all, age: true });
+  await aTest({ fileId, start: '2026-02-01 10:00', status: 1 });
+  expect((await studentsManager.isStudentFileIdCandidateTest(fileId, now + 86_400)).hasTest).toBe(false);
+});
+
 test('vehicles in use follow every save and deletion', async () => {
   const first = await aVehicle({ description: 'ב' });
   await aVehicle({ active: 0 });
@@ -117,6 +156,19 @@ test('vehicles in use follow every save and deletion', async () => {
   const heard = hear(managerEvents.VehicleDeleted);
   eventCentral.fire(null, new dataEvents.VehicleDeleted({ vehicleId: first.id }));
   expect(heard.map(({ event }) => event.vehicleId)).toEqual([first.id]);
+});
+
+test('only the vehicles that the teacher may drive are offered', async () => {
+  const [vehicle, teacher] = [await aVehicle({ description: 'סקודה' }), await aTeacher()];
+  const refused = vehiclesManager.promptUserToSelectActiveVehicle(0, teacher);
+  await vi.waitFor(() => expect(seen('dialog')?.textContent).toContain('אין רכבים המשוייכים למורה זה'));
+  press('אישור');
+  expect(await refused).toBeUndefined();
+
+  await new VehicleTeacher({ teacherId: teacher.id, vehicleId: vehicle.id }).save();
+  const chosen = vehiclesManager.promptUserToSelectActiveVehicle(0, teacher);
+  await vi.waitFor(() => press('סקודה'));
+  expect(await chosen).toBe(vehicle.id);
 });
 
 test('active teachers follow every save and deletion', async () => {
