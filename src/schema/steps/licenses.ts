@@ -1,31 +1,20 @@
+const car = {
+  description:
+    'רכב מנועי במשקל כולל מותר עד 3,500 ק"ג, רשאי להסיע עד 8 נוסעים פרט לנהג, גם כאשר גורר גרור במשקל עד 1500 ק"ג',
+  minAgePracticalTest: 16.9,
+  minAgeTheoreticalTest: 16.6,
+  minAgeLearning: 16.6,
+  minAgeForLicense: 16.9,
+  minAmountLessons: 28,
+  specificMinAmountLessons: 0,
+  waitingDaysBetweenTests: 21,
+  remarks: 'חייב מלווה 6 חודשים ראשונים',
+};
+
 /** The licence categories, under the row ids 1 to 13. An age is whole years with the months after the point. */
 export const licenses = [
-  {
-    name: 'ידני B',
-    description:
-      'רכב מנועי במשקל כולל מותר עד 3,500 ק"ג, רשאי להסיע עד 8 נוסעים פרט לנהג, גם כאשר גורר גרור במשקל עד 1500 ק"ג',
-    minAgePracticalTest: 16.9,
-    minAgeTheoreticalTest: 16.6,
-    minAgeLearning: 16.6,
-    minAgeForLicense: 16.9,
-    minAmountLessons: 28,
-    specificMinAmountLessons: 0,
-    waitingDaysBetweenTests: 21,
-    remarks: 'חייב מלווה 6 חודשים ראשונים',
-  },
-  {
-    name: 'אוטומטי B',
-    description:
-      'רכב מנועי במשקל כולל מותר עד 3,500 ק"ג, רשאי להסיע עד 8 נוסעים פרט לנהג, גם כאשר גורר גרור במשקל עד 1500 ק"ג',
-    minAgePracticalTest: 16.9,
-    minAgeTheoreticalTest: 16.6,
-    minAgeLearning: 16.6,
-    minAgeForLicense: 16.9,
-    minAmountLessons: 28,
-    specificMinAmountLessons: 0,
-    waitingDaysBetweenTests: 21,
-    remarks: 'חייב מלווה 6 חודשים ראשונים',
-  },
+  { name: 'ידני B', ...car },
+  { name: 'אוטומטי B', ...car },
   {
     name: 'C',
     description:
