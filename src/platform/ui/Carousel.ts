@@ -154,6 +154,10 @@ export class Carousel<Page extends HTMLElement = HTMLElement> extends Component 
       const moved = event.clientX - start.clientX;
       start = undefined;
       if (!swiping) return;
+      swiping = false;
+      // The click that may end a swipe presses nothing.
+      this.addEventListener('click', swallow, { capture: true });
+      setTimeout(() => this.removeEventListener('click', swallow, { capture: true }), 50);
       const towards = moved > 0 ? 1 : -1;
       const turns =
         event.type === 'pointerup' &&
@@ -163,17 +167,10 @@ export class Carousel<Page extends HTMLElement = HTMLElement> extends Component 
     };
     this.addEventListener('pointerup', end);
     this.addEventListener('pointercancel', end);
-    // The click that ends a swipe presses nothing.
-    this.addEventListener(
-      'click',
-      (event) => {
-        if (swiping) event.stopPropagation();
-        swiping = false;
-      },
-      { capture: true },
-    );
   }
 }
+
+const swallow = (event: Event) => event.stopPropagation();
 
 function discard(page: HTMLElement): void {
   if (page instanceof Component) page.destroy();

@@ -41,6 +41,11 @@ export function onPress(
     );
     for (const end of ['pointerup', 'pointercancel', 'pointerleave'])
       element.addEventListener(end, release, { signal });
+    // A hold by touch ends without a click, and the next one may be the keyboard's.
+    const forget = () => {
+      held = false;
+    };
+    element.addEventListener('pointerup', () => setTimeout(forget, 50), { signal });
     element.addEventListener('contextmenu', (event) => event.preventDefault(), { signal });
     signal.addEventListener('abort', release);
   }
