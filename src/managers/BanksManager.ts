@@ -11,7 +11,7 @@ export class BanksManager extends Manager {
     this.#banks = await this.loadAllBanks();
     if (this.#banks.getCount()) return;
     this.#banks = await this.db.transaction(async (db) => {
-      for (const [bankNumber, name] of banks) await db.saveBank(new Bank({ bankNumber, name }));
+      for (const [bankNumber, name] of banks) await new Bank({ bankNumber, name }).save(db);
       return db.loadAllBanksByConfig();
     });
   }

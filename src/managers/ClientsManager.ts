@@ -26,7 +26,7 @@ export class ClientsManager
     if (active.getCount()) return;
     const client = new Client({ isActive: 1 });
     client.person = new Person({ firstName: 'לקוח', lastName: 'מזדמן' });
-    await this.db.saveClient(client);
+    await client.saveIncludingHasOneAssociations();
   }
 
   loadBalanceByDate(clientId: number, date?: Date): Promise<number> {

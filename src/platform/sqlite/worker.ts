@@ -48,19 +48,41 @@ function prepare(sql: string): PreparedStatement {
   return statement;
 }
 
-function readValue(statement: PreparedStatement, column: number): Value {
-  const { capi } = sqlite;
-  switch (capi.sqlite3_column_type(statement, column)) {
-    case capi.SQLITE_NULL:
-      return null;
-    case capi.SQLITE_INTEGER:
-    case capi.SQLITE_FLOAT:
-      return capi.sqlite3_column_double(statement, column);
-    case capi.SQLITE_BLOB:
-      return statement.getBlob(column) ?? null;
-    default:
-      return capi.sqlite3_column_text(statement, column);
+/** The module's own functions: the wrappers around them cost more than reading the value. */
+interface Columns {
+  sqlite3_column_type(statement: number, column: number): number;
+  sqlite3_column_double(statement: number, column: number): number;
+  sqlite3_column_text(statement: number, column: number): number;
+  sqlite3_column_bytes(statement: number, column: number): number;
+}
+
+const decoder = new TextDecoder('utf-8', { ignoreBOM: true });
+
+function readRow(statement: PreparedStatement, count: number): Value[] {
+  const { capi, wasm } = sqlite;
+  const columns = wasm.exports as unknown as Columns;
+  const pointer = statement.pointer as number;
+  const row: Value[] = new Array(count);
+  for (let i = 0; i < count; i++) {
+    switch (columns.sqlite3_column_type(pointer, i)) {
+      case capi.SQLITE_NULL:
+        row[i] = null;
+        break;
+      case capi.SQLITE_INTEGER:
+      case capi.SQLITE_FLOAT:
+        row[i] = columns.sqlite3_column_double(pointer, i);
+        break;
+      case capi.SQLITE_BLOB:
+        row[i] = statement.getBlob(i) ?? null;
+        break;
+      default: {
+        const start = columns.sqlite3_column_text(pointer, i);
+        const length = columns.sqlite3_column_bytes(pointer, i);
+        row[i] = length ? decoder.decode(wasm.heap8u().subarray(start, start + length)) : '';
+      }
+    }
   }
+  return row;
 }
 
 function execute(sql: string, values: readonly Value[]): Table {
@@ -74,11 +96,7 @@ function execute(sql: string, values: readonly Value[]): Table {
     const columns: string[] = [];
     const rows: Value[][] = [];
     const count = capi.sqlite3_column_count(statement);
-    while (statement.step()) {
-      const row: Value[] = new Array(count);
-      for (let i = 0; i < count; i++) row[i] = readValue(statement, i);
-      rows.push(row);
-    }
+    while (statement.step()) rows.push(readRow(statement, count));
     for (let i = 0; i < count; i++) columns.push(capi.sqlite3_column_name(statement, i));
     const changed = capi.sqlite3_total_changes(connection) - before;
     const inserted = changed > 0 && /^\s*(insert|replace)/i.test(sql);
