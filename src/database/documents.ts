@@ -40,6 +40,11 @@ export const IS_DONE = 'entries.status = 2 AND entries.isDeleted IS NOT 1';
 /** The driving test was passed. The sign keeps the index on results away, which finds every student's tests. */
 export const PASSED = 'tests.isInternal = 0 AND +tests.passed = 1';
 
+/** What a student entry costs. A price of -1 is none, but a charge of -1 is a discount. */
+export const PRICE = `iif(
+  price = -1 AND NOT EXISTS (SELECT 1 FROM charges WHERE charges.studentEntryId = studentEntries.rowid),
+  0, coalesce(price, 0))`;
+
 /** The date lies in the period of the first two values, both ends included. */
 export const IN_PERIOD = 'entries.start BETWEEN ?1 AND ?2';
 

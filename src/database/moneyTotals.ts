@@ -9,12 +9,12 @@ export interface MoneyTotal {
   count: number;
 }
 
-type Total<T> = (
+type Total = (
   this: Database,
   timeSpan: TimeSpan,
   vehicleIds: readonly number[],
   teacherIds: readonly number[],
-) => Promise<T>;
+) => Promise<MoneyTotal>;
 
 type Party = 'student' | 'sponsor' | 'income' | 'expense';
 
@@ -40,8 +40,9 @@ const prices = (amount: string, condition: string) =>
 /** The built-in types for petrol and diesel. */
 const fuel = `AND owner.expenseTypeId IN (4, 5) ${ofThese('owner')}`;
 
-function total(...sources: string[]): Total<MoneyTotal> {
+function total(...sources: string[]): Total {
   const statement = `SELECT sum(cents) / 100, count(*) FROM (${sources.join(' UNION ALL ')})`;
+  // A statement refuses values that it has no mark for.
   const isByLists = statement.includes('?3');
   return async function (timeSpan, vehicleIds, teacherIds) {
     const { rows } = await this.query(statement, [
@@ -53,7 +54,6 @@ function total(...sources: string[]): Total<MoneyTotal> {
 }
 
 const ofStudents = total(invoices('student'));
-const ofGas = total(invoices('expense', fuel), plainReceipts('expense', fuel));
 
 /** What a time span brought and cost. Sponsors pay for the school as a whole, so the lists leave them alone. */
 export const moneyTotals = {
@@ -70,7 +70,7 @@ export const moneyTotals = {
   sumExpenseInvoicesByTimeSpanAndVehicles: total(invoices('expense')),
   sumExpenseReceiptsByTimeSpanAndVehicles: total(receipts('expense')),
   sumExpensesByTimeSpanAndVehicles: total(invoices('expense'), plainReceipts('expense')),
-  sumGasByTimeSpanAndVehicles: ofGas,
+  sumGasByTimeSpanAndVehicles: total(invoices('expense', fuel), plainReceipts('expense', fuel)),
 
   async countingGasByTimeSpanAndVehicles(
     this: Database,

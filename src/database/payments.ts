@@ -8,6 +8,10 @@ interface ChequeAccount {
   account: number;
 }
 
+interface Application {
+  applicationName: string;
+}
+
 interface Transfer {
   bankId: number;
   branch: number;
@@ -93,45 +97,16 @@ function inPeriod<T extends object>(table: string, ...columns: (keyof T & string
   };
 }
 
+const CHEQUE_ACCOUNT = ['bankId', 'branch', 'account'] as const;
+const TRANSFER = ['bankId', 'branch', 'confirmation'] as const;
+
 export const payments = {
-  loadDetailsLatestChequePaymentForStudent: latest<ChequeAccount>(
-    'chequePayments',
-    OF_STUDENT,
-    'bankId',
-    'branch',
-    'account',
-  ),
-  loadDetailsLatestChequePaymentForClient: latest<ChequeAccount>(
-    'chequePayments',
-    OF_CLIENT,
-    'bankId',
-    'branch',
-    'account',
-  ),
-  loadDetailsLatestTransferPaymentForStudent: latest<Transfer>(
-    'transferPayments',
-    OF_STUDENT,
-    'bankId',
-    'branch',
-    'confirmation',
-  ),
-  loadDetailsLatestTransferPaymentForClient: latest<Transfer>(
-    'transferPayments',
-    OF_CLIENT,
-    'bankId',
-    'branch',
-    'confirmation',
-  ),
-  loadDetailsLatestAppPaymentForStudent: latest<{ applicationName: string }>(
-    'appPayments',
-    OF_STUDENT,
-    'applicationName',
-  ),
-  loadDetailsLatestAppPaymentForClient: latest<{ applicationName: string }>(
-    'appPayments',
-    OF_CLIENT,
-    'applicationName',
-  ),
+  loadDetailsLatestChequePaymentForStudent: latest<ChequeAccount>('chequePayments', OF_STUDENT, ...CHEQUE_ACCOUNT),
+  loadDetailsLatestChequePaymentForClient: latest<ChequeAccount>('chequePayments', OF_CLIENT, ...CHEQUE_ACCOUNT),
+  loadDetailsLatestTransferPaymentForStudent: latest<Transfer>('transferPayments', OF_STUDENT, ...TRANSFER),
+  loadDetailsLatestTransferPaymentForClient: latest<Transfer>('transferPayments', OF_CLIENT, ...TRANSFER),
+  loadDetailsLatestAppPaymentForStudent: latest<Application>('appPayments', OF_STUDENT, 'applicationName'),
+  loadDetailsLatestAppPaymentForClient: latest<Application>('appPayments', OF_CLIENT, 'applicationName'),
 
   /** The account into which an application paid the last time, whoever it was. */
   async loadDetailsLatestAppPayment(this: Database): Promise<{ account: number } | undefined> {
@@ -143,9 +118,7 @@ export const payments = {
 
   loadChequePaymentsByTimespan: inPeriod<ChequeAccount & { number: number; redemption: number }>(
     'chequePayments',
-    'bankId',
-    'branch',
-    'account',
+    ...CHEQUE_ACCOUNT,
     'number',
     'redemption',
   ),
@@ -154,7 +127,7 @@ export const payments = {
     confirmingPerson: string;
     redemptionDate: number;
   }>('creditPayments', 'confirmationNumber', 'confirmingPerson', 'redemptionDate'),
-  loadAppPaymentsByTimespan: inPeriod<{ confirmationNumber: number; account: number; applicationName: string }>(
+  loadAppPaymentsByTimespan: inPeriod<Application & { confirmationNumber: number; account: number }>(
     'appPayments',
     'confirmationNumber',
     'account',

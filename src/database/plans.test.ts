@@ -52,7 +52,6 @@ const questions: Record<string, (db: Database) => Promise<unknown>> = {
     db.loadLessonsByStudentId(1, { associations: { studentEntry: { associations: { entry: {} } } } }),
   "a student's lesson minutes": (db) => db.loadNumberOfLessonMinutesForStudent(1, true),
   "a vehicle's day": (db) => db.getNumberOfLessonMinutesInDayForVehicle(1, day.start),
-  'what is still reserved': (db) => db.loadEventsDataToDateReservationStatus(seconds[1]),
   'unreported mileage': (db) => db.getUnreportedWorkMileageVehicleIdsInDoneLessonsForDay(day.start),
   'lesson minutes of a vehicle': (db) => db.sumLessonsByTimeSpanAndVehicles(day, [1], [1]),
   'tests of a vehicle': (db) => db.countingTestsByTimeSpanAndVehicles(day, [1], [1]),

@@ -2,7 +2,7 @@ import { toSeconds } from '../core/DateUtils';
 import type { TimeSpan } from '../core/TimeSpan';
 import type { Value } from '../platform/sqlite/protocol';
 import type { Database } from './Database';
-import { EXPENSES_WITH_DOCUMENT, entriesWith, IN_PERIOD, IS_DONE, isAmong } from './documents';
+import { EXPENSES_WITH_DOCUMENT, entriesWith, IN_PERIOD, IS_DONE, isAmong, PRICE } from './documents';
 import { secondsOf } from './periods';
 
 type Ids = readonly number[];
@@ -56,7 +56,7 @@ const TESTS = `
   SELECT tests.rowid AS testId, entries.start AS date, entries.status, passed, ${nameOf('people')} AS student,
     coalesce(people.idNum, 0) AS idNum, coalesce(people.cellPhone, '') AS cellPhone, ${nameOf('teacherPeople')} AS teacher,
     ${VEHICLE} AS vehicle, coalesce(licenses.name, '') AS license, ${nameOf('testerPeople')} AS tester,
-    round(max(coalesce(price, 0), 0), 2) AS price, coalesce(testerComments, '') AS comments
+    round(${PRICE}, 2) AS price, coalesce(testerComments, '') AS comments
   FROM ${entriesWith('tests')}
   LEFT JOIN studentFiles ON studentFiles.rowid = studentEntries.studentFileId
   LEFT JOIN students ON students.rowid = studentFiles.studentId

@@ -68,6 +68,14 @@ test('a sponsor is billed once for what its students did, until the invoice is c
 
   await db.cancelSponsorInvoice(first.invoiceId);
   expect(await billable()).toEqual(all);
+
+  // What the student paid for with an invoice of its own is not the sponsor's any more, while that invoice stands.
+  const own = await anInvoice({ studentId: student.id, start: '2026-01-01', sum: 100, withReceipt: true });
+  await db.query('UPDATE studentEntries SET studentInvoiceId = ? WHERE rowid = ?', [own.id, lesson.studentEntryId]);
+  expect(await billable()).toEqual(all.slice(1));
+  own.invoice!.entry!.status = 3;
+  await own.invoice!.entry!.save();
+  expect(await billable()).toEqual(all);
   expect(await db.ifCanDeleteSponsor(sponsor.id)).toEqual([]);
   expect(await db.ifCanDeleteSponsor((await aSponsor()).id)).toHaveLength(1);
   expect((await db.loadStudentAssignedToSponsor(sponsor.id)).map(({ isActive }) => isActive)).toEqual([true]);

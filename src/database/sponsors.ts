@@ -4,6 +4,7 @@ import { Entry } from '../model/Entry';
 import type { SponsorInvoice } from '../model/SponsorInvoice';
 import type { RecordStore } from '../platform/RecordStore';
 import type { Database } from './Database';
+import { IS_DONE, PRICE } from './documents';
 import { among } from './loads';
 
 /** An entry of a student that a sponsor pays for. */
@@ -39,16 +40,16 @@ const BILLED = (links: string) => `${links} AS billed
 const ofType = (table: string, type: string) => `
   SELECT students.rowid AS studentId, coalesce(firstName, '') AS firstName, coalesce(lastName, '') AS lastName,
     coalesce(nickName, '') AS nickName, ${type} AS entryType, studentEntries.rowid AS studentEntryId,
-    coalesce(nullif(price, ${table === 'charges' ? 'NULL' : -1}), 0) AS price, entries.start AS start,
-    coalesce(licensePlate, 0) AS licensePlate
+    ${PRICE} AS price, entries.start AS start, coalesce(licensePlate, 0) AS licensePlate
   FROM studentFiles
-  CROSS JOIN studentEntries ON studentEntries.studentFileId = studentFiles.rowid AND coalesce(studentInvoiceId, 0) = 0
-  CROSS JOIN entries ON entries.rowid = studentEntries.entryId AND entries.status = 2 AND entries.isDeleted IS NOT 1
+  CROSS JOIN studentEntries ON studentEntries.studentFileId = studentFiles.rowid
+  CROSS JOIN entries ON entries.rowid = studentEntries.entryId AND ${IS_DONE}
   CROSS JOIN ${table} ON ${table}.studentEntryId = studentEntries.rowid
   JOIN students ON students.rowid = studentFiles.studentId
   JOIN people ON people.rowid = students.personId
   LEFT JOIN vehicles ON vehicles.rowid = studentEntries.vehicleId
   WHERE studentFiles.sponsorId = ?1 AND studentFiles.isDeleted IS NOT 1 AND entries.start < ?2
+    AND NOT EXISTS (SELECT 1 FROM ${BILLED('studentInvoices')} WHERE billed.rowid = studentInvoiceId)
     AND studentEntries.rowid NOT IN (
       SELECT studentEntryId FROM ${BILLED('invoiceStudentEntries')}
       WHERE billed.isDeleted IS NOT 1 AND studentEntryId IS NOT NULL)`;
@@ -63,7 +64,7 @@ const BILLABLE = `
 /** What each invoice bills for one student: entries and agreements. */
 const PARTS = `
   SELECT billed.invoiceId, sum(billed.cents) / 100 FROM (
-    SELECT invoiceId, round(coalesce(price, 0) * 100) AS cents FROM invoiceStudentEntries AS links
+    SELECT invoiceId, round(${PRICE} * 100) AS cents FROM invoiceStudentEntries AS links
     JOIN studentEntries ON studentEntries.rowid = links.studentEntryId
     WHERE links.isDeleted IS NOT 1 AND studentEntries.studentFileId IN (SELECT rowid FROM studentFiles WHERE studentId = ?1)
     UNION ALL
