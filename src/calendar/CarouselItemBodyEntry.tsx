@@ -85,7 +85,12 @@ export class CarouselItemBodyEntry extends Component {
     const rule = calendarColorRulesManager.getRuleForEntry(item);
     this.style.background = rule ? `#${rule.background}` : '';
     this.style.color = rule ? `#${rule.font}` : '';
-    this.#drawDetails(item);
+    try {
+      this.#drawDetails(item);
+    } catch (error) {
+      // One broken record must not hide the day.
+      console.error(`${item.getModelName()} ${item.id} can't be shown`, error);
+    }
   }
 
   #drawDetails(item: CalendarItem): void {
@@ -101,6 +106,7 @@ export class CarouselItemBodyEntry extends Component {
     };
     mark('status', ({ name }) => name === 'status');
     mark('title', ({ modelField }) => TITLES.has(modelField));
+    mark('balance', ({ name }) => name === 'balance');
     mark('sum', ({ modelField }) => SUMS.has(modelField));
   }
 

@@ -24,8 +24,11 @@ export class NewIconDetailPanel<Detail extends IconDetail = IconDetail> extends 
     const { tapFunc, hideOnRetap } = detail;
     const color = this.fontColor ? `#${this.fontColor}` : '';
     const label = (<button type="button" class="icon-detail" />) as HTMLButtonElement;
-    const show = (value: unknown) => label.replaceChildren(...drawDetail(detail, value, color));
     let state: 'hidden' | 'awaited' | 'shown' = tapFunc ? 'hidden' : 'shown';
+    const show = (value: unknown) => {
+      label.replaceChildren(...drawDetail(detail, value, color));
+      label.classList.toggle('unasked', value === texts.showValue);
+    };
 
     const workOut = async (method: string) => {
       state = 'awaited';
