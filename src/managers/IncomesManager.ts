@@ -60,9 +60,10 @@ export class IncomesManager
     const { invoice, entries } = documentOf(income);
     return changeEntries(entries, { isDeleted: 1 }, () =>
       this.#store(income, async (db) => {
+        const saved = await db.saveIncome(income);
         const receipt = invoice?.receiptId ? await invoice.fetch('receipt', db) : undefined;
         if (receipt) await db.deleteReceipt(receipt.id, receipt.entryId);
-        return db.saveIncome(income);
+        return saved;
       }),
     );
   }

@@ -3,7 +3,6 @@ import { Agreement } from '../../model/Agreement';
 import { AgreementDateRange } from '../../model/AgreementDateRange';
 import { Branch } from '../../model/Branch';
 import { Person } from '../../model/Person';
-import { Place } from '../../model/Place';
 import { Student } from '../../model/Student';
 import { StudentFile } from '../../model/StudentFile';
 import { StudentFileAgreement } from '../../model/StudentFileAgreement';
@@ -22,7 +21,6 @@ import { firstNames, lastNames, nickNames, pick, randomBelow } from './samples';
 
 const STUDENTS = 40;
 const ACTIVE_STUDENTS = 20;
-const PICKUP_PLACE = 'בית';
 const { TYPE_LESSON, TYPE_INTERNAL_TEST, TYPE_TEST, TYPE_THEORY } = AgreementDateRange;
 
 /** This moment in another year, in whole seconds. */
@@ -122,13 +120,11 @@ export async function createDebugSingleTeacherSystem(): Promise<void> {
   const teacher = await createRandomTeacher();
   await teachersManager.saveTeacherBranch(new TeacherBranch({ teacherId: teacher.id, branchId: branch.id }));
   const agreement = await createAgreement();
-  const place =
-    placesManager.getPlaceByName(PICKUP_PLACE) ?? (await placesManager.createPlace(new Place({ name: PICKUP_PLACE })));
   const course = {
     defaultTeacherId: teacher.id,
     defaultVehicleId: vehicle.id,
     agreementId: agreement.id,
-    pickupPlaceId: place.id,
+    pickupPlaceId: placesManager.getPlaceByName('בית')?.id ?? 0,
   };
   // No two students may have the same number.
   const firstNumber = 21_200_000 + randomBelow(100_000 - STUDENTS);

@@ -41,7 +41,7 @@ const harmless: Record<string, Operation> = {
     const teacherId = await database.loadDefaultTeacherId();
     return () => eventCentral.fire(undefined, new controllerEvents.TeachersVacationsRequested({ teacherId }));
   },
-  OlvenaDebugQuery: then(() => database.executeQuery(''), true),
+  OlvenaDebugQuery: then(() => database.executeQuery('SELECT NULL'), true),
   zelDebug: then(showDateToSeconds, true),
   disableAutoDone: then(() => {
     developerFlags.disableAutoDone = true;
