@@ -65,16 +65,7 @@ export class LessonsManager
   }
 
   #completeBetween(from: Date, to: Date): Promise<void> {
-    return this.completeAll({
-      associations: {
-        studentEntry: {
-          associations: {
-            entry: reservedBetween(from, to),
-            studentFile: { optional: true, associations: { student: { optional: true } } },
-          },
-        },
-      },
-    });
+    return this.completeAll({ associations: { studentEntry: reservedBetween(from, to) } });
   }
 
   protected store(lesson: Lesson, db = this.db): Promise<Lesson> {

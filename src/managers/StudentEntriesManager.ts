@@ -1,5 +1,5 @@
 import { toSeconds } from '../core/DateUtils';
-import type { LoadConfig } from '../data/loadConfig';
+import type { AssociatedConfig, LoadConfig } from '../data/loadConfig';
 import type { ModelClass } from '../data/Model';
 import type { CalendarItem } from '../model/CalendarItem';
 import { Entry } from '../model/Entry';
@@ -28,9 +28,14 @@ export function reserve(
   return studentEntry;
 }
 
-/** The reservations that began between two moments, as conditions on their entries. */
-export const reservedBetween = (from: Date, to: Date): LoadConfig<typeof Entry> => ({
-  fields: { conditions: { status: { equals: Entry.STATUS_RESERVATION }, start: { between: [from, to] } } },
+/** For items of reservations that began between two moments, with the student whom their announcement names. */
+export const reservedBetween = (from: Date, to: Date): AssociatedConfig<typeof StudentEntry> => ({
+  associations: {
+    entry: {
+      fields: { conditions: { status: { equals: Entry.STATUS_RESERVATION }, start: { between: [from, to] } } },
+    },
+    studentFile: { optional: true, associations: { student: { optional: true } } },
+  },
 });
 
 /** What the services of the items on a student's account share. */

@@ -106,13 +106,7 @@ export class TestsManager
     return this.completeAll({
       fields: { conditions: { isInternal: { equals: isInternal } } },
       associations: {
-        studentEntry: {
-          fields: { conditions },
-          associations: {
-            entry: reservedBetween(from, to),
-            studentFile: { optional: true, associations: { student: { optional: true } } },
-          },
-        },
+        studentEntry: { ...reservedBetween(from, to), fields: { conditions } },
       },
     });
   }

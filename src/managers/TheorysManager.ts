@@ -23,17 +23,7 @@ export class TheorysManager
   readonly autoDoneTimer = new AutomaticCompletion([
     {
       minutes: 'numOfMinutesForAutoDoneTheories',
-      complete: (from, to) =>
-        this.completeAll({
-          associations: {
-            studentEntry: {
-              associations: {
-                entry: reservedBetween(from, to),
-                studentFile: { optional: true, associations: { student: { optional: true } } },
-              },
-            },
-          },
-        }),
+      complete: (from, to) => this.completeAll({ associations: { studentEntry: reservedBetween(from, to) } }),
     },
   ]);
 
