@@ -1,12 +1,11 @@
-import { Field } from './Field';
+import { TickField } from './TickField';
 import './CheckboxField.css';
 
 /** A box that is ticked or not; records hold it as 1 or 0. */
-export class CheckboxField extends Field<boolean> {
+export class CheckboxField extends TickField<boolean> {
   static override readonly tag: string = 'checkbox-field';
   protected override readonly empty = false;
   protected override readonly control = (<input type="checkbox" />) as HTMLInputElement;
-  readOnly = false;
   /** What the box stands for, such as a record's id. */
   option: unknown;
 
@@ -27,19 +26,11 @@ export class CheckboxField extends Field<boolean> {
   protected override accept(value: boolean): boolean {
     return Boolean(value);
   }
+  protected override read(isOn: boolean): boolean {
+    return isOn;
+  }
   protected override display(value: boolean): void {
     this.control.checked = value;
-  }
-  protected override reach(): void {
-    this.control.click();
-  }
-
-  protected override build(children: Node[]): void {
-    super.build(children);
-    this.control.addEventListener('click', (event) => {
-      if (this.readOnly) event.preventDefault();
-    });
-    this.control.addEventListener('change', () => this.enter(this.control.checked));
   }
 }
 
