@@ -35,3 +35,28 @@ export async function openScreen(navigation: NavigationView, request: BusEvent):
   });
   return navigation.activeView as Screen;
 }
+
+/** Waits until the screen with that title is on top and has loaded. */
+export async function arrives(navigation: NavigationView, title: string): Promise<Screen> {
+  await vi.waitFor(() => expect([navigation.activeView?.title, isMasked()]).toEqual([title, false]), {
+    timeout: 5000,
+    interval: 5,
+  });
+  return navigation.activeView as Screen;
+}
+
+/** The texts of the rows that a list shows. */
+export const rowsOf = (screen: HTMLElement): string[] =>
+  [...screen.querySelectorAll('[data-row]')].filter((row) => row.checkVisibility()).map((row) => row.textContent ?? '');
+
+/** Taps the row that says so. */
+export async function tapRow(screen: HTMLElement, text: string): Promise<void> {
+  const row = await vi.waitFor(() => {
+    const found = [...screen.querySelectorAll<HTMLElement>('[data-row]')].find((one) =>
+      one.textContent?.includes(text),
+    );
+    if (!found) throw new Error(`No row "${text}"`);
+    return found;
+  });
+  row.click();
+}

@@ -74,6 +74,13 @@ export function setTimeToMidnight(date: Date): void {
   date.setHours(0, 0, 0, 0);
 }
 
+/** The first moment of this day. */
+export function today(): Date {
+  const date = new Date();
+  setTimeToMidnight(date);
+  return date;
+}
+
 export function getTimeInMinutesSinceMidnight(date: Date): number {
   return date.getHours() * 60 + date.getMinutes();
 }

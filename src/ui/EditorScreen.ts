@@ -14,8 +14,8 @@ export abstract class EditorScreen<R extends Model> extends Screen {
   /** What is being edited, once it has been loaded. */
   protected record: R | undefined;
 
-  /** The stored record, or a new one. */
-  protected abstract load(): R | Promise<R>;
+  /** The stored record, or a new one. Nothing where it is no longer there: then the screen says so and closes. */
+  protected abstract load(): R | undefined | Promise<R | undefined>;
 
   protected abstract save(record: R): unknown;
 
@@ -40,13 +40,16 @@ export abstract class EditorScreen<R extends Model> extends Screen {
   protected override initialize(): void {
     super.initialize();
     this.confirmButtonVisible = true;
-    void this.#open();
+    void this.open();
   }
 
-  async #open(): Promise<void> {
+  /** Loads the record and shows it. */
+  protected async open(): Promise<void> {
     const opened = await this.run(async () => {
-      this.record = await this.load();
-      await this.fill(this.record);
+      const record = await this.load();
+      if (!record) throw new Error('הרשומה כבר אינה קיימת');
+      await this.fill(record);
+      this.record = record;
     });
     if (!opened) await this.close();
   }

@@ -13,7 +13,7 @@ export function answer(request: BusEvent, completion: Promise<Completion>): void
 
 /**
  * Requests a screen and waits until that very screen has closed. Answers the event it completed with if it is one of
- * those expected, else undefined.
+ * those expected, or any where none are named, else undefined.
  */
 export async function ask<F extends object>(
   sender: unknown,
@@ -22,5 +22,5 @@ export async function ask<F extends object>(
 ): Promise<(BusEvent & F) | undefined> {
   eventCentral.fire(sender, request);
   const event = (await completions.get(request))?.event;
-  return expected.some(({ ID }) => ID === event?.eventId) ? (event as BusEvent & F) : undefined;
+  return !expected.length || expected.some(({ ID }) => ID === event?.eventId) ? (event as BusEvent & F) : undefined;
 }

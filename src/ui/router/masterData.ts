@@ -7,11 +7,16 @@ import { opens } from './route';
 
 const events = controllerEvents;
 
+const vehicleEditor = () => import('../../masterdata/vehicles/VehicleEditor').then((file) => file.VehicleEditor);
+
 export const masterDataRoutes = [
   // Vehicles
-  opens(events.VehiclesListRequested),
-  opens(events.VehicleCreationRequested, { gone: events.VehicleEditedDestroyed }),
+  opens(events.VehiclesListRequested, {
+    screen: () => import('../../masterdata/vehicles/VehiclesList').then((file) => file.VehiclesList),
+  }),
+  opens(events.VehicleCreationRequested, { screen: vehicleEditor, gone: events.VehicleEditedDestroyed }),
   opens(events.VehicleEditRequested, {
+    screen: vehicleEditor,
     config: ({ vehicleId }) => ({ vehicleId }),
     gone: events.VehicleEditedDestroyed,
   }),
