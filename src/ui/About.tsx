@@ -7,7 +7,7 @@ import { TextField } from '../platform/ui/fields/TextField';
 import { Screen } from './Screen';
 
 const line = (label: string, value: string | number) => (
-  <TextField label={label} value={String(value)} labelWidth="50%" disabled />
+  <TextField label={label} value={String(value)} labelWidth="50%" readOnly />
 );
 
 /** Which build this is, and how long its parts took to start, in milliseconds. */
@@ -16,7 +16,9 @@ export class About extends Screen {
 
   protected override build(): void {
     this.title = 'אודות';
-    const { pageStart, pageEnd, applicationStart } = startTimes;
+    const [page] = performance.getEntriesByType('navigation');
+    const pageReady = page instanceof PerformanceNavigationTiming ? page.domInteractive : 0;
+    const { pageStart, applicationStart } = startTimes;
     this.append(
       <Form>
         <FieldSet title="גרסה">
@@ -26,7 +28,7 @@ export class About extends Screen {
           {line('פרמטרים', 'R')}
         </FieldSet>
         <FieldSet title="ביצועים">
-          {line('טעינת הדף', Math.round(pageEnd - pageStart))}
+          {line('טעינת הדף', Math.round(pageReady))}
           {line('הפעלת היישום', Math.round(applicationStart - pageStart))}
           {logger.finishedMeasurements.map(({ id, delta }) => line(id, delta))}
         </FieldSet>

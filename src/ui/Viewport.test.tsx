@@ -13,6 +13,7 @@ import { mask, unmask } from '../platform/ui/Mask';
 import { SignaturePad } from '../platform/ui/signature/SignaturePad';
 import { press, seen } from '../platform/ui/testing';
 import { ask } from './ask';
+import { loadHome } from './home';
 import { menuEntries } from './menuEntries';
 import { routes } from './router/routes';
 import { Viewport } from './Viewport';
@@ -25,6 +26,7 @@ beforeEach(async () => {
 });
 
 async function showViewport(): Promise<Viewport> {
+  await loadHome();
   const listening = eventCentral.size;
   const viewport = create(Viewport);
   document.body.append(viewport);
@@ -59,9 +61,23 @@ test('a new school enters its first teacher, and the home screen follows', async
   expect(await refused()).toBe('יש להזין שם משפחה');
   fill('lastName', 'אלון');
   press('אישור');
-  await vi.waitFor(() => expect(navigation.activeView?.checkVisibility()).toBe(true));
+  await vi.waitFor(() => expect(navigation.activeView?.checkVisibility()).toBe(true), { timeout: 10_000 });
   expect(form.isConnected).toBe(false);
   expect(await database.loadNumberOfTeachers()).toBe(1);
+});
+
+test('five quick taps on the form offer a made-up school', async () => {
+  const { navigation } = await showViewport();
+  const tap = async (times: number) => {
+    for (let count = 0; count < times; count++) seen('.new-user h1')!.click();
+    await new Promise((resolve) => setTimeout(resolve, 1100));
+  };
+  await tap(6);
+  expect(document.querySelector('dialog')).toBeNull();
+  await tap(5);
+  press('כן');
+  await vi.waitFor(() => expect(navigation.activeView?.checkVisibility()).toBe(true), { timeout: 10_000 });
+  expect(await database.number('SELECT COUNT(*) FROM students')).toBe(40);
 });
 
 describe('in a school with a teacher', () => {

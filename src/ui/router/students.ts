@@ -5,9 +5,9 @@ import { testsManager } from '../../managers/TestsManager';
 import { vehiclesManager } from '../../managers/VehiclesManager';
 import { alert } from '../../platform/ui/messageBox';
 import type { Completion } from '../ask';
-import type { Screen } from '../Screen';
+import { chooseStudent, onSelected, type Selection } from './chooseStudent';
 import type { Router } from './Router';
-import { type AnyOpening, answers, opening, opens } from './route';
+import { answers, opening, opens } from './route';
 
 const events = controllerEvents;
 
@@ -44,32 +44,6 @@ const studentDetailsList = { ...studentList, once: true };
 const testCandidates = opening({
   config: ({ date, licenseCategory }: { date: Date; licenseCategory: number }) => ({ date, licenseCategory }),
 });
-
-type Selection = InstanceType<typeof events.StudentSelected>;
-
-/** Hears the students chosen in this very list. */
-function onSelected(list: Screen, select: (selection: Selection) => void): void {
-  list.listen(events.StudentSelected, (selection, sender) => {
-    if (sender === list) select(selection);
-  });
-}
-
-/** Lets the user choose one student from a list, which closes then. */
-async function chooseStudent<F extends object>(
-  router: Router,
-  list: AnyOpening<F>,
-  request: F,
-): Promise<Selection | undefined> {
-  const screen = await router.show(list, request);
-  if (!screen) return undefined;
-  return new Promise((resolve) => {
-    onSelected(screen, (selection) => {
-      void screen.close();
-      resolve(selection);
-    });
-    screen.on('destroy', () => resolve(undefined));
-  });
-}
 
 type SelectionRequest = BusEvent & InstanceType<typeof events.StudentSelectionRequested>;
 
