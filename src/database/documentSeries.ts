@@ -16,7 +16,7 @@ const isInvoiceCounted = (row: string) =>
 
 /** A trigger that notes the dates of entries from which on the kept numbers no longer hold. */
 const outdate = (event: string, table: string, when: string, entries: readonly string[]) => `
-  CREATE TEMP TRIGGER numbers_${table}_${event.slice(0, 6)} AFTER ${event} ON main.${table} ${when && `WHEN ${when}`}
+  CREATE TEMP TRIGGER IF NOT EXISTS numbers_${table}_${event.slice(0, 6)} AFTER ${event} ON main.${table} ${when && `WHEN ${when}`}
   BEGIN INSERT INTO outdatedNumbers SELECT start FROM entries WHERE rowid IN (${entries.join(', ')}); END`;
 
 /** Watches a table; of its updates, only those that change a value that `counting` names. */
@@ -33,8 +33,8 @@ const watch = (table: string, counting: (row: string) => readonly string[], entr
 const entryOf = (table: string, id: string) => `(SELECT entryId FROM ${table} WHERE rowid = ${id})`;
 
 const BEGIN_KEEPING = [
-  'CREATE TEMP TABLE documentNumbers (series, start, id, number, PRIMARY KEY (series, start, id)) WITHOUT ROWID',
-  'CREATE TEMP TABLE outdatedNumbers (start)',
+  'CREATE TEMP TABLE IF NOT EXISTS documentNumbers (series, start, id, number, PRIMARY KEY (series, start, id)) WITHOUT ROWID',
+  'CREATE TEMP TABLE IF NOT EXISTS outdatedNumbers (start)',
   'INSERT INTO outdatedNumbers VALUES (-9999999999)',
   ...watch(
     'receipts',
@@ -56,31 +56,42 @@ const BEGIN_KEEPING = [
     (row) => [`${row}.invoiceId`],
     (row) => entryOf('invoices', `${row}.invoiceId`),
   ),
-  `CREATE TEMP TRIGGER numbers_entries_UPDATE AFTER UPDATE OF start, isDeleted ON main.entries
+  `CREATE TEMP TRIGGER IF NOT EXISTS numbers_entries_UPDATE AFTER UPDATE OF start, isDeleted ON main.entries
    WHEN (OLD.start IS NOT NEW.start OR OLD.isDeleted IS NOT NEW.isDeleted)
      AND (EXISTS (SELECT 1 FROM receipts WHERE entryId = NEW.rowid)
        OR EXISTS (SELECT 1 FROM invoices WHERE entryId = NEW.rowid))
    BEGIN INSERT INTO outdatedNumbers VALUES (OLD.start), (NEW.start); END`,
 ];
 
-/** What the school issued from a date on: not what came with an expense, and of an invoice-receipt only the invoice. */
-const ISSUED = `
-  SELECT ${SERIES.receipts} AS series, entries.start, receipts.rowid AS id, ${isReceiptCounted('receipts')} AS isCounted
-  FROM receipts JOIN entries ON entries.rowid = receipts.entryId AND entries.isDeleted IS NOT 1
-  WHERE entries.start >= ?1 AND NOT EXISTS (SELECT 1 FROM invoices WHERE receiptId = receipts.rowid)
-    AND receipts.rowid NOT IN (SELECT receiptId FROM expenseReceipts WHERE receiptId IS NOT NULL)
-  UNION ALL
-  SELECT ${SERIES_OF_INVOICE}, entries.start, invoices.rowid, ${isInvoiceCounted('invoices')}
-  FROM invoices JOIN entries ON entries.rowid = invoices.entryId AND entries.isDeleted IS NOT 1
-  WHERE entries.start >= ?1
-    AND invoices.rowid NOT IN (SELECT invoiceId FROM expenseInvoices WHERE invoiceId IS NOT NULL)`;
+/**
+ * What the school issued from a date on: not what came with an expense, and of an invoice-receipt only the invoice.
+ * Little was written lately, but nearly all of the entries of years are lessons: there the documents lead.
+ */
+const issued = (lately: boolean) => {
+  const from = (table: string) => `FROM ${lately ? 'entries' : table}
+    CROSS JOIN ${lately ? table : 'entries'} ON ${table}.entryId = entries.rowid
+    WHERE entries.start >= ?1 AND entries.isDeleted IS NOT 1`;
+  return `
+    SELECT ${SERIES.receipts} AS series, entries.start, receipts.rowid AS id,
+      ${isReceiptCounted('receipts')} AS isCounted
+    ${from('receipts')} AND NOT EXISTS (SELECT 1 FROM invoices WHERE receiptId = receipts.rowid)
+      AND receipts.rowid NOT IN (SELECT receiptId FROM expenseReceipts WHERE receiptId IS NOT NULL)
+    UNION ALL
+    SELECT ${SERIES_OF_INVOICE}, entries.start, invoices.rowid, ${isInvoiceCounted('invoices')}
+    ${from('invoices')} AND invoices.rowid NOT IN (SELECT invoiceId FROM expenseInvoices WHERE invoiceId IS NOT NULL)`;
+};
 
-const KEEP_NUMBERS = `
+const keepNumbers = (lately: boolean) => `
   INSERT INTO documentNumbers
-  SELECT series, start, id, sum(isCounted) OVER (PARTITION BY series ORDER BY start, id) + coalesce((
-    SELECT number FROM documentNumbers AS before WHERE before.series = issued.series
-    ORDER BY before.start DESC, before.id DESC LIMIT 1), 0)
-  FROM (${ISSUED}) AS issued`;
+  WITH last AS MATERIALIZED (
+    SELECT value AS series, coalesce((
+      SELECT number FROM documentNumbers WHERE series = value ORDER BY start DESC, id DESC LIMIT 1), 0) AS number
+    FROM json_each('[${Object.values(SERIES)}]')
+  )
+  SELECT series, start, id, number + sum(isCounted) OVER (PARTITION BY series ORDER BY start, id)
+  FROM (${issued(lately)}) JOIN last USING (series)`;
+
+const LATELY = 60 * 86_400;
 
 /**
  * A document's number is its place in its series, in the order of dates. Counting places whenever a document is shown
@@ -95,7 +106,7 @@ export async function refreshNumbers(sql: Sql): Promise<void> {
   const series = Object.values(SERIES).join(', ');
   await sql.run([
     { query: `DELETE FROM documentNumbers WHERE series IN (${series}) AND start >= ?`, values: [since] },
-    { query: KEEP_NUMBERS, values: [since] },
+    { query: keepNumbers(since > Date.now() / 1000 - LATELY), values: [since] },
     'DELETE FROM outdatedNumbers',
   ]);
 }

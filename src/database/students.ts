@@ -100,25 +100,26 @@ const REFERENCES_TO_VEHICLE = `SELECT ${[
 ].join(' + ')}`;
 
 const reserved = (table: string, entryType: string, condition = 'true') => `
-  SELECT ${table}.rowid, entries.start AS date, coalesce(firstName, '') AS firstName,
-    coalesce(lastName, '') AS lastName, '${entryType}' AS entryType
-  FROM entries
-  CROSS JOIN studentEntries ON studentEntries.entryId = entries.rowid
+  SELECT ${table}.rowid, open.start AS date, coalesce(firstName, '') AS firstName, coalesce(lastName, '') AS lastName,
+    '${entryType}' AS entryType
+  FROM open
+  CROSS JOIN studentEntries ON studentEntries.entryId = open.id
   CROSS JOIN ${table} ON ${table}.studentEntryId = studentEntries.rowid AND ${condition}
   LEFT JOIN studentFiles ON studentFiles.rowid = studentEntries.studentFileId
   LEFT JOIN students ON students.rowid = studentFiles.studentId
-  LEFT JOIN people ON people.rowid = students.personId
-  WHERE entries.start <= ?1 AND entries.status = 1 AND entries.isDeleted IS NOT 1`;
+  LEFT JOIN people ON people.rowid = students.personId`;
 
 const RESERVED = `
+  WITH open AS MATERIALIZED (
+    SELECT rowid AS id, start, comment FROM entries WHERE +start <= ?1 AND status = 1 AND isDeleted IS NOT 1
+  )
   ${reserved('lessons', 'שיעור')}
   UNION ALL ${reserved('tests', 'טסט', 'isInternal IS NOT 1')}
   UNION ALL ${reserved('theories', 'תאוריה')}
   UNION ALL ${reserved('tests', 'מבחן פנימי', 'isInternal = 1')}
   UNION ALL
-  SELECT meetings.rowid, entries.start, coalesce(entries.comment, ''), '', 'פגישה'
-  FROM entries CROSS JOIN meetings ON meetings.entryId = entries.rowid
-  WHERE entries.start <= ?1 AND entries.status = 1 AND entries.isDeleted IS NOT 1
+  SELECT meetings.rowid, open.start, coalesce(open.comment, ''), '', 'פגישה'
+  FROM open CROSS JOIN meetings ON meetings.entryId = open.id
   ORDER BY date`;
 
 const doneOf = (table: string, answer: string, condition = 'true') => `(
