@@ -26,8 +26,11 @@ export abstract class CarouselItem extends Component {
 
   async #refreshHolidays(): Promise<void> {
     const { date } = this;
-    const holidays = await this.loadHolidays(date, this.lastDate);
-    if (date === this.date && !this.isDestroyed) this.showHolidays(holidays);
+    const isOvertaken = () => date !== this.date || this.isDestroyed;
+    const holidays = await this.loadHolidays(date, this.lastDate).catch((error) => {
+      if (!isOvertaken()) throw error;
+    });
+    if (holidays && !isOvertaken()) this.showHolidays(holidays);
   }
 
   protected async loadHolidays(first: Date, last: Date): Promise<readonly Holiday[]> {

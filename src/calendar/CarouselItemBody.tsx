@@ -58,8 +58,10 @@ export abstract class CarouselItemBody extends Component {
     const isOvertaken = () => refresh !== this.#refreshes || this.isDestroyed;
     const loading = run(
       async () => {
-        const entries = await this.loadEntries(this.getLoadOptions());
-        if (!isOvertaken()) this.onEntriesLoaded(entries);
+        const entries = await this.loadEntries(this.getLoadOptions()).catch((error) => {
+          if (!isOvertaken()) throw error;
+        });
+        if (entries && !isOvertaken()) this.onEntriesLoaded(entries);
       },
       { mask: false },
     );

@@ -1,0 +1,220 @@
+import { beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest';
+import { hear } from '../../test/heard';
+import { aLesson, anInvoice, aStudent, aTeacher, aTest, at, aVehicle, emptySchool } from '../../test/school';
+import { controllerEvents } from '../core/events/controllerEvents';
+import { eventCentral } from '../core/events/EventCentral';
+import type { Database } from '../database/Database';
+import { lessonsManager } from '../managers/LessonsManager';
+import { settingsManager } from '../managers/SettingsManager';
+import { testsManager } from '../managers/TestsManager';
+import '../managers/LicensesManager';
+import type { Lesson } from '../model/Lesson';
+import type { StudentFile } from '../model/StudentFile';
+import { create } from '../platform/ui/Component';
+import { press, seen } from '../platform/ui/testing';
+import { Calendar } from './Calendar';
+import { CarouselItemBodyRow } from './CarouselItemBodyRow';
+import { NewDailyCarousel } from './daily/NewDailyCarousel';
+import { entryKinds } from './entryKinds';
+
+const DAY = new Date('2026-03-02 00:00');
+
+let db: Database;
+let file: StudentFile;
+
+beforeEach(async () => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {});
+  db = await emptySchool();
+  await settingsManager.init();
+  await db.executeQuery('DELETE FROM teachers');
+  await db.executeQuery('DELETE FROM vehicles');
+  file = (await aStudent()).files.first()!;
+});
+
+const lessonAt = (time: string, data: Partial<Parameters<typeof aLesson>[0]> = {}) =>
+  aLesson({ fileId: file.id, start: `2026-03-02 ${time}`, status: 1, price: 150, ...data });
+
+/** Opens the calendar on the day; `rows()` are the times of its entries, `free()` those of its free rows. */
+async function open() {
+  const screen = create(Calendar);
+  screen.calendar.set({ day: DAY });
+  document.body.append(screen);
+  onTestFinished(() => screen.destroy());
+  const shown = () => screen.all(CarouselItemBodyRow).filter((row) => row.checkVisibility());
+  const timesOf = (rows: CarouselItemBodyRow[]) => rows.map((row) => row.querySelector('.calendar-hour')!.textContent);
+  await vi.waitFor(() => expect(shown().length).toBeGreaterThan(0));
+  return {
+    screen,
+    calendar: screen.calendar,
+    rows: () => timesOf(shown().filter(({ entry }) => entry)),
+    free: () => timesOf(shown().filter(({ entry }) => !entry)),
+    row: (time: string) => shown().find((row) => timesOf([row])[0] === time)!,
+  };
+}
+
+test('what services announce is shown at once', async () => {
+  const lesson = await lessonAt('10:00');
+  const { rows } = await open();
+  expect(rows()).toEqual(['10:00']);
+
+  const load = async (id: number) => [...(await entryKinds.lessons.load({ id }))][0] as Lesson;
+  await lessonsManager.save(await load((await lessonAt('8:00')).id));
+  await vi.waitFor(() => expect(rows()).toEqual(['8:00', '10:00']));
+
+  const moved = await load(lesson.id);
+  moved.setStartDate(new Date('2026-03-02 07:00'));
+  moved.setFinishDate(new Date('2026-03-02 07:40'));
+  await lessonsManager.save(moved);
+  await vi.waitFor(() => expect(rows()).toEqual(['7:00', '8:00']));
+
+  await lessonsManager.deleteEntry(moved);
+  await vi.waitFor(() => expect(rows()).toEqual(['8:00']));
+});
+
+test('the invoice of a lesson shows on the lesson, and by itself once that is cancelled', async () => {
+  const invoice = await anInvoice({
+    studentId: file.studentId,
+    start: '2026-03-02 12:00',
+    sum: 150,
+    withReceipt: true,
+  });
+  const lesson = await lessonAt('10:00');
+  lesson.getStudentEntry().studentInvoiceId = invoice.id;
+  await lesson.saveIncludingHasOneAssociations();
+  const { rows } = await open();
+  expect(rows()).toEqual(['10:00']);
+  await lessonsManager.changeStatus(lesson, 3);
+  await vi.waitFor(() => expect(rows()).toEqual(['12:00']));
+});
+
+test('a load that was overtaken is dropped', async () => {
+  await lessonAt('10:00');
+  await lessonAt('11:00', { start: '2026-03-03 11:00' });
+  await lessonAt('12:00', { start: '2026-03-04 12:00' });
+  const { calendar, rows } = await open();
+  const late = entryKinds.lessons.load;
+  const spy = vi.spyOn(entryKinds.lessons, 'load').mockImplementationOnce(async (filter) => {
+    const found = await late(filter);
+    await new Promise((resolve) => setTimeout(resolve, 300));
+    return found;
+  });
+  onTestFinished(() => spy.mockRestore());
+  calendar.set({ day: new Date('2026-03-03') });
+  calendar.set({ day: new Date('2026-03-04') });
+  await vi.waitFor(() => expect(rows()).toEqual(['12:00']));
+  await new Promise((resolve) => setTimeout(resolve, 400));
+  expect(rows()).toEqual(['12:00']);
+});
+
+test('a turn shows the next day or the one before, and views switch to each other’s date', async () => {
+  await lessonAt('11:00', { start: '2026-03-03 11:00' });
+  const { screen, calendar, rows } = await open();
+  screen.get(NewDailyCarousel).turn(1);
+  await vi.waitFor(() => expect(rows()).toEqual(['11:00']));
+  expect(screen.title).toBe("ג', 3/3");
+  screen.get(NewDailyCarousel).turn(-1);
+  await vi.waitFor(() => expect(screen.title).toBe("ב', 2/3"));
+
+  screen.emit('calendarButtonTapped');
+  expect([calendar.values.currentView, screen.title]).toEqual(['weekly', 'מרץ, 2026']);
+  calendar.set({ week: new Date('2026-04-12') });
+  screen.emit('calendarButtonTapped');
+  expect(screen.title).toBe("ב', 2/3");
+
+  eventCentral.fire(null, new controllerEvents.DailyCalendarRequested({ dateAndTime: at('2026-03-03 11:00') }));
+  await vi.waitFor(() => expect(rows()).toEqual(['11:00']));
+});
+
+describe('a free time', () => {
+  test('waits for its student once the teacher agrees, and is given up by another tap', async () => {
+    const { calendar, row } = await open();
+    const tap = () => press('קביעת רשומה ב-9:20');
+    tap();
+    await vi.waitFor(() => expect(seen('dialog')?.textContent).toContain('האם לקבוע רשומה חדשה ב-09:20? תידרש לבחור'));
+    press('כן');
+    await vi.waitFor(() => expect(calendar.values.preselectedDateTime).toEqual(new Date('2026-03-02 09:20')));
+    expect(row('9:20').classList).toContain('preselected');
+    tap();
+    expect(calendar.values.preselectedDateTime).toBeNull();
+    expect(row('9:20').classList).not.toContain('preselected');
+  });
+
+  test('tells that the day is no working day', async () => {
+    const { calendar, free } = await open();
+    calendar.set({ day: new Date('2026-03-07'), entryTypeForNewEntries: 'meeting' });
+    await vi.waitFor(() => expect(free()).toHaveLength(21));
+    await vi.waitFor(() => press('קביעת רשומה ב-8:00'));
+    await vi.waitFor(() => expect(seen('dialog')?.textContent).toContain('שים לב! זהו אינו יום עבודה!'));
+    press('לא');
+  });
+});
+
+test('the status menu offers what the entry allows, and does it', async () => {
+  await lessonAt('10:00');
+  const { rows, row } = await open();
+  const openMenu = () => row('10:00').querySelector<HTMLElement>('[data-role=status]')!.click();
+  openMenu();
+  await vi.waitFor(() => press('בוצע'));
+  await vi.waitFor(async () => expect(await db.values('SELECT status FROM entries ORDER BY rowid DESC')).toEqual([2]));
+  openMenu();
+  await vi.waitFor(() => press('בטל'));
+  await vi.waitFor(() => expect(seen('dialog')?.textContent).toContain('הנך עומד לבטל שיעור'));
+  press('כן');
+  await vi.waitFor(() => expect(rows()).toEqual([]));
+});
+
+test('taps on a tile lead on', async () => {
+  const { id } = await lessonAt('10:00');
+  const free = await aTest({ fileId: 0, start: '2026-03-02 12:00' });
+  const heard = hear(controllerEvents.EntryEditRequested, controllerEvents.SwitchEntryStudentRequested);
+  const { row } = await open();
+  row('10:00').entryContainer.click();
+  row('12:00').querySelector<HTMLElement>('[data-role=title]')!.click();
+  expect(heard.map(({ name }) => name)).toEqual(['EntryEditRequested', 'SwitchEntryStudentRequested']);
+  expect(heard[0]!.event).toMatchObject({ entryId: id, modelName: 'Lesson' });
+  expect(heard[1]!.event.entry).toMatchObject({ id: free.id });
+});
+
+describe('the filter', () => {
+  test('shows the entries of the chosen teachers, and those of nobody', async () => {
+    const [dana, eli, gil] = [await aTeacher(), await aTeacher(), await aTeacher({ isActive: 0 })];
+    await settingsManager.setUserSetting('calendarSelectedTeachers', JSON.stringify([eli.id, 77]));
+    await lessonAt('8:00', { teacherId: dana.id });
+    await lessonAt('9:00', { teacherId: eli.id });
+    await lessonAt('10:00', { teacherId: gil.id });
+    await testsManager.createEntry(new Date('2026-03-02 11:00'), { licenseCategory: 2 });
+    const { calendar, rows } = await open();
+    await vi.waitFor(() => expect(rows()).toEqual(['9:00', '11:00']));
+
+    press(eli.getFormattedName());
+    await vi.waitFor(() => press('כל המורים'));
+    press('אישור');
+    await vi.waitFor(() => expect(rows()).toEqual(['8:00', '9:00', '10:00', '11:00']));
+    expect(calendar.values.selectedTeachersIds).toEqual([dana.id, eli.id]);
+    expect(settingsManager.getUserSetting('calendarSelectedTeachers')).toBe(JSON.stringify([dana.id, eli.id]));
+    expect(seen('.calendar-filter')?.textContent).toBe('(כל המורים)');
+  });
+
+  test('comes with the second vehicle', async () => {
+    await aTeacher();
+    const { screen, calendar } = await open();
+    expect(seen('.calendar-filtertoolbar')).toBeUndefined();
+    const first = await aVehicle();
+    await aVehicle({ description: 'מאזדה' });
+    screen.hide();
+    screen.show();
+    await vi.waitFor(() => expect(seen('.calendar-filtertoolbar')).toBeDefined());
+    expect(calendar.values.selectedVehiclesIds).toEqual([first.id]);
+  });
+});
+
+test('another hour to begin with draws the day anew, and nobody keeps listening', async () => {
+  const before = eventCentral.size;
+  const { screen, free } = await open();
+  const listening = eventCentral.size;
+  await settingsManager.setUserSetting('startHour', 600);
+  await vi.waitFor(() => expect(free()[0]).toBe('10:00'));
+  expect(eventCentral.size).toBe(listening);
+  screen.destroy();
+  expect(eventCentral.size).toBe(before);
+});
