@@ -2,20 +2,20 @@ import { database } from '../src/database/Database';
 import type { Measure } from './measure';
 import { openSchool, TODAY } from './school';
 
-const ROUNDS = 12;
+const ROUNDS = 15;
 /** The clock of a page is too coarse for a single question. */
-const TIMES = 20;
+const TIMES = 50;
 
-const { start, finish } = { start: TODAY, finish: new Date(TODAY.getTime() + 86_399_000) };
-const entry = { fields: { conditions: { start: { between: [start, finish] as const } } } };
+const endOfDay = new Date(TODAY.getTime() + 86_399_000);
+const entry = { fields: { conditions: { start: { between: [TODAY, endOfDay] as const } } } };
 const person = { associations: { person: {} } };
 const studentEntry = {
   fields: { conditions: { vehicleId: { containedIn: [0, 1, 2, 3, 4] }, teacherId: { containedIn: [0, 1, 2, 3] } } },
   associations: { entry, studentFile: { associations: { student: person } } },
 };
 
-/** A student in the middle of a course, as every year has them. */
-const IN_MIDST_OF_COURSE = `
+/** The last student who went through a whole course: as much to read in a young school as in an old one. */
+const WHOLE_COURSE = `
   SELECT studentFiles.studentId, studentFiles.rowid FROM studentFiles
   JOIN studentEntries ON studentEntries.studentFileId = studentFiles.rowid
   GROUP BY studentFiles.rowid HAVING count(*) = 45 ORDER BY studentFiles.rowid DESC LIMIT 1`;
@@ -43,7 +43,7 @@ export async function tenYears(): Promise<Measure[]> {
     for (let round = 0; round < ROUNDS; round++) {
       for (const [school, connection] of schools.entries()) {
         database.connect(connection);
-        const [studentId, fileId] = (await connection.query(IN_MIDST_OF_COURSE)).rows[0] as [number, number];
+        const [studentId, fileId] = (await connection.query(WHOLE_COURSE)).rows[0] as [number, number];
         const begin = performance.now();
         for (let time = 0; time < TIMES; time++) await ask(studentId, fileId);
         times[school] = Math.min(times[school]!, (performance.now() - begin) / TIMES);
