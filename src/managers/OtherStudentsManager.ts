@@ -3,6 +3,7 @@ import type { OtherStudent } from '../model/OtherStudent';
 import { RecordStore } from '../platform/RecordStore';
 import { forwarding } from './forwarding';
 import { Manager } from './Manager';
+import { patchStore } from './patchStore';
 
 const ACTIVE = { associations: { person: {} }, fields: { conditions: { isActive: { equals: 1 } } } } as const;
 const nameOf = (student: OtherStudent) => student.getFormattedName();
@@ -49,9 +50,7 @@ export class OtherStudentsManager extends forwarding(
 
   async saveOtherStudent(otherStudent: OtherStudent): Promise<OtherStudent> {
     const saved = await this.db.saveOtherStudent(otherStudent);
-    const cached = this.#active.getById(saved.id);
-    if (cached) this.#active.remove(cached);
-    if (saved.isActive) this.#active.add(saved);
+    patchStore(this.#active, saved.id, saved.isActive ? saved : undefined);
     this.#listOptions('ללא');
     return saved;
   }

@@ -3,6 +3,7 @@ import { Professional } from '../model/Professional';
 import { RecordStore } from '../platform/RecordStore';
 import { forwarding } from './forwarding';
 import { Manager } from './Manager';
+import { patchStore } from './patchStore';
 
 const SETTLING_METHODS: readonly SelectOption[] = [
   { text: 'ללא התחשבנות', value: Professional.SETTLING_METHOD_PROFESSIONAL_NONE },
@@ -65,9 +66,7 @@ export class ProfessionalManager extends forwarding(
 
   async saveProfessional(professional: Professional): Promise<Professional> {
     const saved = await this.db.saveProfessional(professional);
-    const cached = this.#professionals.getById(saved.id);
-    if (cached) this.#professionals.remove(cached);
-    if (saved.isActive) this.#professionals.add(saved);
+    patchStore(this.#professionals, saved.id, saved.isActive ? saved : undefined);
     return saved;
   }
 }

@@ -4,6 +4,7 @@ import type { SponsorInvoice } from '../model/SponsorInvoice';
 import { RecordStore } from '../platform/RecordStore';
 import { forwarding } from './forwarding';
 import { Manager } from './Manager';
+import { patchStore } from './patchStore';
 
 /** Bodies that pay for students. */
 export class SponsorsManager extends forwarding(
@@ -46,8 +47,7 @@ export class SponsorsManager extends forwarding(
 
   async deleteSponsor(sponsorId: number): Promise<void> {
     await this.db.deleteSponsor(sponsorId);
-    const sponsor = this.#sponsors.getById(sponsorId);
-    if (sponsor) this.#sponsors.remove(sponsor);
+    patchStore(this.#sponsors, sponsorId, undefined);
   }
 
   /** Bills the sponsor for entries and agreements of its students. */
