@@ -164,6 +164,12 @@ export class Model {
       if (fields[name]!.whenChanged) this.#stored = { ...this.#stored, [name]: this.get(name) };
   }
 
+  /** The row that the record got was undone. */
+  markNew(): void {
+    this.id = 0;
+    this.#stored = undefined;
+  }
+
   /** Writes this record's row. Inside a transaction, give its `Sql`. */
   async save(sql?: Sql): Promise<this> {
     await service('Records').save(this, sql);

@@ -98,6 +98,8 @@ async function insert(record: Model, sql: Sql): Promise<void> {
   const statement = `INSERT INTO ${record.modelClass.table} (${names.join(', ')}) VALUES (${marks})`;
   const { insertId } = await sql.query(statement, values);
   record.id = insertId ?? 0;
+  // Another record may get the id next.
+  sql.onUndo?.(() => record.markNew());
 }
 
 class Records implements RecordOperations {
@@ -127,6 +129,7 @@ class Records implements RecordOperations {
         if (!(held instanceof Model)) continue;
         await this.saveWithOwned(held, inside);
         record.hold(property, held);
+        inside.onUndo?.(() => record.hold(property, held));
       }
       await this.save(record, inside);
     });

@@ -57,6 +57,10 @@ export class DatabaseFrame implements Sql {
     });
   }
 
+  onUndo(undo: () => void): void {
+    this.sql.onUndo?.(undo);
+  }
+
   /** Runs one statement; its rows come as objects by column name. */
   async executeQuery(sql: string, values?: readonly Binding[]): Promise<{ rows: Row[]; insertId: number | null }> {
     const { columns, rows, insertId } = await this.query(sql, values);

@@ -21,6 +21,8 @@ export interface Sql {
    * the `Sql` that `work` is given: a statement sent elsewhere waits until the transaction has ended.
    */
   transaction<T>(work: (sql: Sql) => Promise<T>): Promise<T>;
+  /** Within a transaction: calls `undo` when what was written is taken back. */
+  onUndo?(undo: () => void): void;
 }
 
 interface Waiting {
@@ -136,25 +138,29 @@ export class Connection implements Sql {
     this.#fail(new SqlError('The database is closed'));
   }
 
-  async #nested<T>(work: (sql: Sql) => Promise<T>, depth: number): Promise<T> {
+  async #nested<T>(work: (sql: Sql) => Promise<T>, depth: number, outer?: Sql): Promise<T> {
     const name = `work${depth}`;
+    const undoing: (() => void)[] = [];
     let over = false;
     const inside = <R>(operation: () => Promise<R>): Promise<R> =>
       over ? Promise.reject(new SqlError('This transaction has ended')) : operation();
     const sql: Sql = {
       query: (text, values = []) => inside(() => this.#query(text, values)),
       run: (statements, progress) => inside(() => this.#run(statements, progress)),
-      transaction: (inner) => inside(() => this.#nested(inner, depth + 1)),
+      transaction: (inner) => inside(() => this.#nested(inner, depth + 1, sql)),
+      onUndo: (undo) => undoing.push(undo),
     };
     await this.#query(`SAVEPOINT ${name}`, []);
     try {
       const result = await work(sql);
       over = true;
       await this.#query(`RELEASE ${name}`, []);
+      for (const undo of undoing) outer?.onUndo?.(undo);
       return result;
     } catch (error) {
       over = true;
       if (!this.#failure) await this.#send({ type: 'undo', savepoint: name });
+      for (const undo of undoing) undo();
       throw error;
     }
   }
