@@ -29,6 +29,8 @@ export interface SeveralOptions<R> {
   /** What is ticked at first; 0 stands for all. */
   selectedIndices?: readonly number[];
   labelFn: (record: R) => string;
+  /** More style classes of a record's label. */
+  labelClsFn?: (record: R) => string;
   labelForAll?: string;
   allowNoneSelected?: boolean;
   hideOnMaskTap?: boolean;

@@ -36,6 +36,7 @@ const studentFileEditor = opening({
 });
 
 const studentList = opening({
+  screen: () => import('../../students/list/StudentList').then((file) => file.StudentList),
   config: ({ suffix }: { suffix?: string }) => ({ title: suffix ? `בחר תלמיד ${suffix}` : 'בחר תלמיד' }),
 });
 /** The list that stays open while one student after another is edited. */
