@@ -4,6 +4,9 @@ import type { Model } from '../data/Model';
 import { alert } from '../platform/ui/messageBox';
 import { Screen } from './Screen';
 
+/** A message under the title "שגיאה", or one that is a title itself. */
+export type Refusal = string | { title: string };
+
 /**
  * A screen that edits one record: it loads, fills its fields, and on confirmation checks, reads, saves and completes.
  * An editor gives its fields in `build`, named after the record's, and what follows.
@@ -23,8 +26,13 @@ export abstract class EditorScreen<R extends Model> extends Screen {
   protected abstract completion(record: R, isNew: boolean): BusEvent | undefined;
 
   /** The first thing that is wrong with what the fields hold. */
-  protected validate(): string | undefined | Promise<string | undefined> {
+  protected validate(): Refusal | undefined | Promise<Refusal | undefined> {
     return undefined;
+  }
+
+  /** Asks the user what the save needs to know. False when the user thinks better of it. */
+  protected prepare(_record: R): boolean | Promise<boolean> {
+    return true;
   }
 
   /** Shows a loaded record. The fields of a new one stay as `build` made them. */
@@ -54,16 +62,22 @@ export abstract class EditorScreen<R extends Model> extends Screen {
     if (!opened) await this.close();
   }
 
+  /** What comes after the save. */
+  protected conclude(record: R, isNew: boolean): void | Promise<void> {
+    this.complete(this.completion(record, isNew));
+  }
+
   protected override async confirm(): Promise<void> {
     const { record } = this;
     if (!record) return;
-    const message = await this.validate();
-    if (message) return alert('שגיאה', message);
-    await this.run(async () => {
-      const isNew = record.phantom;
+    const refusal = await this.validate();
+    if (refusal) return typeof refusal === 'string' ? alert('שגיאה', refusal) : alert(refusal.title);
+    if (!(await this.prepare(record))) return;
+    const isNew = record.phantom;
+    const saved = await this.run(async () => {
       this.read(record);
       await this.save(record);
-      this.complete(this.completion(record, isNew));
     });
+    if (saved) await this.conclude(record, isNew);
   }
 }

@@ -1,6 +1,7 @@
 import type { License } from '../model/License';
 import { create } from '../platform/ui/Component';
 import { Panel } from '../platform/ui/Panel';
+import './showLicense.css';
 
 /** Tells what a licence category asks of those who want it. */
 export function showLicense(license: License | undefined): void {
@@ -15,6 +16,18 @@ export function showLicense(license: License | undefined): void {
     ['מס. שיעורים מינימלי', license.minAmountLessons],
     ['תנאים לקבלת הרשיון', license.remarks],
   ];
-  const children = lines.map(([label, value]) => <p>{`${label}: ${value}`}</p>);
-  create(Panel, { title: 'תאור רשיון', width: 'min(25rem, 85vw)', children }).show();
+  create(Panel, {
+    title: 'תאור רשיון',
+    width: 'min(25rem, 88vw)',
+    children: (
+      <dl class="license-details">
+        {lines.map(([label, value]) => (
+          <div>
+            <dt>{label}: </dt>
+            <dd>{value}</dd>
+          </div>
+        ))}
+      </dl>
+    ),
+  }).show();
 }

@@ -1,0 +1,76 @@
+import { controllerEvents } from '../core/events/controllerEvents';
+import { texts } from '../core/languages/languages';
+import { placesManager } from '../managers/PlacesManager';
+import { Place } from '../model/Place';
+import { Button } from '../platform/ui/Button';
+import { Component, create } from '../platform/ui/Component';
+import { TextField } from '../platform/ui/fields/TextField';
+import { chooseFromList } from '../platform/ui/pickers/chooseOption';
+import { ask } from './ask';
+import { run } from './run';
+import './PickupPlaceField.css';
+
+const { PickupPlaceCreated, PickupPlaceCreationRequested, PickupPlaceEdited, PickupPlaceEditionRequested } =
+  controllerEvents;
+
+const NONE = 'ללא';
+
+/** Where a student is picked up: typed, chosen from the list, or entered in the place's own editor. */
+export class PickupPlaceField extends Component {
+  static override readonly tag: string = 'pickup-place-field';
+
+  #place: Place | undefined;
+  readonly #name = create(TextField, {
+    name: 'pickupPlace',
+    label: texts().editStudent.pickupPlace_html,
+    children: <Button icon="Pencil" look="plain" ariaLabel="ערוך נקודת איסוף" onTap={() => this.#edit()} />,
+  });
+
+  /** The place that is stored; undefined shows that there is none. */
+  set place(place: Place | undefined) {
+    this.#place = place;
+    this.#name.value = place?.name ?? NONE;
+  }
+
+  /** The place that the text names, if any. One that nobody has entered yet is stored first. */
+  async resolve(): Promise<Place | undefined> {
+    const name = this.#name.value.trim() || NONE;
+    if (name === NONE) this.#place = undefined;
+    else if (this.#place?.name !== name) {
+      this.#place = placesManager.getPlaceByName(name) ?? (await placesManager.createPlace(new Place({ name })));
+    }
+    return this.#place;
+  }
+
+  #edit(): void {
+    const place = placesManager.getPlaceByName(this.#name.value);
+    if (place) this.#open(new PickupPlaceEditionRequested({ pickupPlaceId: place.id }));
+  }
+
+  #open(request: InstanceType<typeof PickupPlaceCreationRequested>): void {
+    void run(
+      async () => {
+        const event = await ask(this, request, PickupPlaceCreated, PickupPlaceEdited);
+        if (event) this.#name.value = placesManager.getPlaceById(event.pickupPlaceId)?.name ?? NONE;
+      },
+      { mask: false },
+    );
+  }
+
+  async #choose(button: Button): Promise<void> {
+    const { pickupPlace_html: title } = texts().editStudent;
+    const chosen = await chooseFromList(placesManager.getPlacesForPicker(), { title, beside: button });
+    if (chosen !== undefined) this.#name.value = chosen ? chosen.name : NONE;
+  }
+
+  protected override build(): void {
+    const { newPickupPlace_text, pickupPlaceList_text } = texts().editStudent;
+    this.append(
+      this.#name,
+      <div class="pickup-place-buttons">
+        <Button text={newPickupPlace_text} onTap={() => this.#open(new PickupPlaceCreationRequested())} />
+        <Button text={pickupPlaceList_text} onTap={(button: Button) => void this.#choose(button)} />
+      </div>,
+    );
+  }
+}
