@@ -14,14 +14,17 @@ import { entries } from './entries';
 import { holidays } from './holidays';
 import { importing } from './importing';
 import { loads } from './loads';
+import { manualNumbers } from './manualNumbers';
 import { mileage } from './mileage';
 import { moneyTotals } from './moneyTotals';
 import { opening } from './opening';
 import { partners } from './partners';
 import { payments } from './payments';
 import { prices } from './prices';
+import { references } from './references';
 import { reports } from './reports';
 import { repricing } from './repricing';
+import { reservedEntries } from './reservedEntries';
 import { saving } from './saving';
 import { savingDocuments } from './savingDocuments';
 import { savingMileage } from './savingMileage';
@@ -31,10 +34,12 @@ import { series } from './series';
 import { settings } from './settings';
 import { sponsors } from './sponsors';
 import { studentQueries } from './studentQueries';
+import { studentReminders } from './studentReminders';
 import { studentReports } from './studentReports';
 import { students } from './students';
 import { tallies } from './tallies';
 import { teachers } from './teachers';
+import { testCandidates } from './testCandidates';
 import { testStatistics } from './testStatistics';
 import { tests } from './tests';
 import { texts } from './texts';
@@ -58,14 +63,17 @@ const operations = {
   ...holidays,
   ...importing,
   ...loads,
+  ...manualNumbers,
   ...mileage,
   ...moneyTotals,
   ...opening,
   ...partners,
   ...payments,
   ...prices,
+  ...references,
   ...reports,
   ...repricing,
+  ...reservedEntries,
   ...saving,
   ...savingDocuments,
   ...savingMileage,
@@ -75,10 +83,12 @@ const operations = {
   ...settings,
   ...sponsors,
   ...studentQueries,
+  ...studentReminders,
   ...studentReports,
   ...students,
   ...tallies,
   ...teachers,
+  ...testCandidates,
   ...tests,
   ...testStatistics,
   ...texts,

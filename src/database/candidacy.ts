@@ -6,7 +6,6 @@ import { License } from '../model/License';
 import type { Binding } from '../platform/sqlite/protocol';
 import type { Database } from './Database';
 import { IS_DONE, PASSED } from './documents';
-import { reservedCents, studentBalances } from './studentBalances';
 
 /** All that decides whether a file's student may be put up for the driving test at a time. */
 interface Facts {
@@ -29,25 +28,6 @@ interface Facts {
   passedInternalTest: number;
   /** A driving test that was passed, or is reserved. */
   hasTest: number;
-}
-
-export interface TestCandidate {
-  studentId: number;
-  firstName: string;
-  lastName: string;
-  phone: string;
-  numOfTest: number;
-  /** Dates are whole seconds, 0 for none. */
-  lastTestDate: number;
-  numOfLessons: number;
-  lastLessonDate: number;
-  numOfInternalTest: number;
-  lastInternalTestDate: number;
-  theoryDate: number;
-  creationDate: number;
-  vehicleDescription: string;
-  /** What is left when all that is reserved has been paid. */
-  balanceWithResevartions: number;
 }
 
 const testsOfFile = (answer: string, condition: string) => `(
@@ -74,7 +54,12 @@ const FACTS = `
   JOIN licenses ON licenses.rowid = vehicles.licenseId
   WHERE studentFiles.isDeleted IS NOT 1 AND students.isDeleted IS NOT 1`;
 
-async function loadFacts(db: Database, time: number, condition: string, values: readonly Binding[]): Promise<Facts[]> {
+export async function loadFacts(
+  db: Database,
+  time: number,
+  condition: string,
+  values: readonly Binding[],
+): Promise<Facts[]> {
   const { rows } = await db.executeQuery(`${FACTS} AND ${condition}`, [time, ...values]);
   return rows as unknown as Facts[];
 }
@@ -108,72 +93,13 @@ function areDatesValid(facts: Facts, time: number): boolean {
   );
 }
 
-/** What the numbers of the sort options stand for. */
-const SORT_FIELDS: Record<number, keyof TestCandidate> = {
-  1: 'numOfTest',
-  2: 'lastTestDate',
-  3: 'numOfLessons',
-  4: 'lastLessonDate',
-  5: 'numOfInternalTest',
-  6: 'lastInternalTestDate',
-  7: 'balanceWithResevartions',
-  8: 'vehicleDescription',
-  9: 'theoryDate',
-  10: 'creationDate',
-};
-
-interface SortKey {
-  value: number;
-  descOrder: number;
-}
-
-function compareBy(keys: readonly SortKey[]) {
-  return (a: TestCandidate, b: TestCandidate): number => {
-    for (const { value, descOrder } of keys) {
-      const field = SORT_FIELDS[value];
-      if (!field) continue;
-      const [first, second] = [a[field], b[field]];
-      const order = typeof first === 'string' ? first.localeCompare(String(second), 'he') : first - Number(second);
-      if (order) return descOrder ? -order : order;
-    }
-    return 0;
-  };
-}
-
-const of = (table: string, answer: string, condition = 'true') => `coalesce((
-  SELECT ${answer} FROM studentEntries
-  CROSS JOIN entries ON entries.rowid = studentEntries.entryId AND ${IS_DONE}
-  CROSS JOIN ${table} ON ${table}.studentEntryId = studentEntries.rowid
-  WHERE studentEntries.studentFileId = studentFiles.rowid AND ${condition}), 0)`;
-
-const CANDIDATES = `
-  SELECT students.rowid AS studentId, coalesce(firstName, '') AS firstName, coalesce(lastName, '') AS lastName,
-    coalesce(nullif(cellPhone, ''), nullif(homePhone, ''), workPhone, '') AS phone,
-    ${of('tests', 'count(*)', 'isInternal = 0')} AS numOfTest, ${of('tests', 'max(start)', 'isInternal = 0')} AS lastTestDate,
-    ${of('lessons', 'count(*)')} AS numOfLessons, ${of('lessons', 'max(start)')} AS lastLessonDate,
-    ${of('tests', 'count(*)', 'isInternal = 1')} AS numOfInternalTest,
-    ${of('tests', 'max(start)', 'isInternal = 1')} AS lastInternalTestDate,
-    coalesce(theoryDate, 0) AS theoryDate, coalesce(creationDate, 0) AS creationDate,
-    coalesce(nullif(vehicles.description, ''), vehicles.licensePlate, '') AS vehicleDescription,
-    round(balance - ${reservedCents('students.rowid')} / 100, 2) AS balanceWithResevartions
-  FROM studentFiles
-  JOIN students ON students.rowid = studentFiles.studentId
-  JOIN people ON people.rowid = students.personId
-  JOIN vehicles ON vehicles.rowid = studentFiles.defaultVehicleId
-  JOIN (${studentBalances(
-    'SELECT studentId FROM studentFiles WHERE rowid IN (SELECT value FROM json_each(?1))',
-  )}) AS balances ON balances.studentId = students.rowid
-  WHERE studentFiles.rowid IN (SELECT value FROM json_each(?1))`;
-
-const AGREEMENT = `(
-  SELECT agreementId FROM studentFileAgreements AS links
-  WHERE links.studentFileId = studentFiles.rowid AND links.isDeleted IS NOT 1 AND links.expirationDate > ?1
-  ORDER BY links.expirationDate LIMIT 1)`;
-
-/** An empty list, or one that holds 0, stands for all. */
-const isChosen = (id: string, list: string) =>
-  `(json_array_length(${list}) = 0 OR ${id} IN (SELECT value FROM json_each(${list})))`;
-const chosen = (ids: readonly number[]) => (ids.includes(0) ? [] : ids);
+/** Whether the student may be put up for the test, where one is neither passed nor reserved. */
+export const isCandidate = (facts: Facts, time: number): boolean =>
+  facts.birthDate !== 0 &&
+  oldEnoughFrom(facts) <= time &&
+  hasWaited(facts, time) &&
+  hasInternalTest(facts) &&
+  areDatesValid(facts, time);
 
 export const candidacy = {
   /** From when on the file's student is old enough for the driving test, in seconds. */
@@ -211,34 +137,5 @@ export const candidacy = {
   /** Whether the driving test was passed or is reserved. */
   async checkHasTestForTest(this: Database, studentFileId: number): Promise<boolean> {
     return (await this.number(`SELECT ${HAS_TEST} FROM studentFiles WHERE rowid = ?`, [studentFileId])) > 0;
-  },
-
-  /** The students who may be put up for the driving test on a day, by the same rules as one alone. */
-  async loadTestCandidatesStudents(
-    this: Database,
-    date: Date,
-    licenseCategory: number | null,
-    sortKeys: readonly SortKey[],
-    vehicleIds: readonly number[],
-    agreementIds: readonly number[],
-  ): Promise<TestCandidate[]> {
-    const time = toSeconds(date);
-    const facts = await loadFacts(
-      this,
-      time,
-      `studentFiles.active = 1 AND NOT hasTest AND (?2 IS NULL OR licenseCategory = ?2)
-       AND ${isChosen('studentFiles.defaultVehicleId', '?3')} AND ${isChosen(AGREEMENT, '?4')}`,
-      [licenseCategory, chosen(vehicleIds), chosen(agreementIds)],
-    );
-    const files = facts.filter(
-      (file) =>
-        file.birthDate &&
-        oldEnoughFrom(file) <= time &&
-        hasWaited(file, time) &&
-        hasInternalTest(file) &&
-        areDatesValid(file, time),
-    );
-    const { rows } = await this.executeQuery(CANDIDATES, [files.map(({ studentFileId }) => studentFileId)]);
-    return (rows as unknown as TestCandidate[]).sort(compareBy(sortKeys));
   },
 };

@@ -88,7 +88,8 @@ export const repricing = {
     return this.transaction(async (db) => {
       const spans = await db.checkRepricingNeeded(record);
       await record.saveIncludingHasOneAssociations(db);
-      for (const span of spans) await reprice(db, span, typesAfter(record));
+      // Tests that wait for a student have no file, and no price.
+      for (const span of spans) if (span.studentFileId > 0) await reprice(db, span, typesAfter(record));
       const { studentEntry } = record;
       if (spans.length && studentEntry) {
         const [price] = await db.values<number | null>('SELECT price FROM studentEntries WHERE rowid = ?', [

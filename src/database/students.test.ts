@@ -18,6 +18,8 @@ test('who a student is', async () => {
   expect(await db.loadStudentEmailByStudentFileId(fileId + 1)).toBeNull();
   expect(await db.doesPersonExist(321)).toBe(student.personId);
   expect(await db.doesPersonExist(322)).toBe(0);
+  await db.deletingStudent(student.id);
+  expect(await db.doesPersonExist(321)).toBe(0);
 });
 
 test('what is referred to stays', async () => {

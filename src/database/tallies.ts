@@ -43,6 +43,15 @@ const countLessons = async (db: Database, files: string, id: number, statuses: r
 const opening = (column: 'lessonBalance' | 'testBalance' | 'internalTestBalance') =>
   `coalesce((SELECT sum(${column}) FROM studentFiles WHERE studentId = ?1 AND isDeleted IS NOT 1), 0)`;
 
+/** Counts a student's items of these statuses, on top of what the student brought along. */
+const countItems = (broughtAlong: string, table: string, condition = 'true') =>
+  function (this: Database, statuses: readonly number[] = [STATUS_COMPLETE], studentId: number): Promise<number> {
+    return this.number(`SELECT count(*) + ${broughtAlong} ${itemsOf(table, OF_STUDENT)} AND ${condition}`, [
+      studentId,
+      statuses,
+    ]);
+  };
+
 const TESTS_OF_DAY = `
   SELECT count(*) FROM ${entriesWith('tests')}
   WHERE entries.start >= ?1 AND entries.start < ?2 AND ${IS_DONE} AND +vehicleId = ?3`;
@@ -57,35 +66,9 @@ export const tallies = {
     return countLessons(this, OF_STUDENT, studentId, statuses);
   },
 
-  loadStudentTheoryCount(
-    this: Database,
-    statuses: readonly number[] = [STATUS_COMPLETE],
-    studentId: number,
-  ): Promise<number> {
-    return this.number(`SELECT count(*) ${itemsOf('theories', OF_STUDENT)}`, [studentId, statuses]);
-  },
-
-  loadStudentTestCount(
-    this: Database,
-    statuses: readonly number[] = [STATUS_COMPLETE],
-    studentId: number,
-  ): Promise<number> {
-    return this.number(
-      `SELECT count(*) + ${opening('testBalance')} ${itemsOf('tests', OF_STUDENT)} AND isInternal IS NOT 1`,
-      [studentId, statuses],
-    );
-  },
-
-  loadStudentInternalTestCount(
-    this: Database,
-    statuses: readonly number[] = [STATUS_COMPLETE],
-    studentId: number,
-  ): Promise<number> {
-    return this.number(
-      `SELECT count(*) + ${opening('internalTestBalance')} ${itemsOf('tests', OF_STUDENT)} AND isInternal = 1`,
-      [studentId, statuses],
-    );
-  },
+  loadStudentTheoryCount: countItems('0', 'theories'),
+  loadStudentTestCount: countItems(opening('testBalance'), 'tests', 'isInternal IS NOT 1'),
+  loadStudentInternalTestCount: countItems(opening('internalTestBalance'), 'tests', 'isInternal = 1'),
 
   loadNumberOfLessonsForStudentFile(
     this: Database,
