@@ -53,6 +53,18 @@ export abstract class StudentEntriesManager<C extends StudentItemClass> extends 
     return this.#settle(item, Entry.STATUS_COMPLETE);
   }
 
+  /** Cancels an item and stores another one in its place: both or neither. */
+  async replace(item: InstanceType<C>, successor: InstanceType<C>): Promise<void> {
+    await changeEntries([item.getEntry()], { status: Entry.STATUS_CANCELLED }, () =>
+      this.db.transaction(async (db) => {
+        await this.store(item, db);
+        await this.store(successor, db);
+      }),
+    );
+    this.announce(item, false);
+    this.announce(successor, true);
+  }
+
   async #settle(item: InstanceType<C>, status: number): Promise<void> {
     await changeEntries([item.getEntry()], { status }, () => this.store(item));
     this.announceSettled(item);

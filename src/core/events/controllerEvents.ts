@@ -256,7 +256,12 @@ export const controllerEvents = declareEvents('Tamrix.controller.events', {
   SupplierEditionRequested: event<{ supplierId: number }>(),
   SuppliersListEdited: event<{ callBack?: () => void }>(),
   SuppliersListRequested: event(),
-  SwitchEntryStudentRequested: event<{ entry?: CalendarItem; entryId?: number }>(),
+  SwitchEntryStudentRequested: event<{
+    entry?: CalendarItem;
+    entryId?: number;
+    /** Offers all students for a driving test too, not its candidates alone. */
+    usePlainList?: boolean;
+  }>(),
   TaskDetailsChanged: event<{ record: StudentFileLicenseTask }>({ id: 'taskDetailsChanged' }),
   TaxPercentagesEditRequested: event(),
   TaxPercentagesEdited: event(),

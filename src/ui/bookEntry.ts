@@ -1,0 +1,84 @@
+import { calendarEvents } from '../core/events/calendarEvents';
+import { eventCentral } from '../core/events/EventCentral';
+import type { Creation } from '../managers/Creation';
+import { expiredDatesManager } from '../managers/ExpiredDatesManager';
+import { type LessonOptions, lessonsManager } from '../managers/LessonsManager';
+import { type TestOptions, testsManager } from '../managers/TestsManager';
+import { theorysManager } from '../managers/TheorysManager';
+import type { CalendarItem } from '../model/CalendarItem';
+import type { StudentEntry } from '../model/StudentEntry';
+import type { StudentFile } from '../model/StudentFile';
+import { alert, ask } from '../platform/ui/messageBox';
+import { confirmAgreementChange } from './confirmAgreementChange';
+import { loadStudentFile } from './loadStudentFile';
+
+export type BookingOptions = LessonOptions & TestOptions;
+
+export interface Booking {
+  type: 'lesson' | 'test' | 'theory';
+  start: Date;
+  studentId: number;
+  /** The student's current file where none is given. */
+  studentFileId?: number | undefined;
+  /** In place of the file's own. */
+  teacherId?: number | undefined;
+  vehicleId?: number | undefined;
+  options?: BookingOptions;
+}
+
+type Bookable = CalendarItem & { studentEntryId: number; studentEntry?: StudentEntry };
+
+interface BookingManager {
+  createNextApplicableEntryForStudent(
+    file: StudentFile,
+    start: Date,
+    options?: BookingOptions,
+  ): Promise<Creation<Bookable>>;
+  changeTeacher(item: Bookable, teacherId: number): Promise<void>;
+}
+
+const managers: Readonly<Record<Booking['type'], BookingManager>> = {
+  lesson: lessonsManager,
+  test: testsManager,
+  theory: theorysManager,
+};
+
+const insists = (message: string) =>
+  ask({
+    title: 'אזהרה',
+    message,
+    choices: [
+      { text: 'בטל', value: false },
+      { text: 'אשר', value: true, look: 'strong' },
+    ],
+  });
+
+/**
+ * Books a student's next lesson, test or theory lesson. The teacher confirms what speaks against it, and hears which
+ * of the student's documents expire. Resolves when all is stored, or given up.
+ */
+export async function bookEntry(booking: Booking): Promise<void> {
+  const { type, start, options } = booking;
+  const file = await loadStudentFile(booking.studentId, booking.studentFileId);
+  if (!(await confirmAgreementChange(file))) return;
+
+  // So the services check, and book, the vehicle that the lesson will have.
+  if (booking.vehicleId) file.defaultVehicleId = booking.vehicleId;
+  const teacherId = booking.teacherId || file.defaultTeacherId;
+  if (teacherId) file.defaultTeacherId = teacherId;
+
+  const manager = managers[type];
+  let creation = await manager.createNextApplicableEntryForStudent(file, start, options);
+  while (creation.status === 'warned' && (await insists(creation.message))) creation = await creation.proceed();
+
+  const { entries } = creation;
+  // Asked for before the announcement comes, so whoever hears it finds the right teacher.
+  if (teacherId) await Promise.all(entries.map((entry) => manager.changeTeacher(entry, teacherId)));
+  // Of a chain the service announces the last one only, and none when the teacher stops in between.
+  const unannounced = creation.status === 'created' ? entries.slice(0, -1) : entries;
+  if (unannounced.length) eventCentral.fire(manager, new calendarEvents.EntriesStored({ entries: unannounced }));
+  if (creation.status === 'refused') await alert('שגיאה', creation.message);
+  if (creation.status !== 'created') return;
+  const expired = await expiredDatesManager.handleExpiredDatesMessageForStudentFileId(file.id);
+  if (expired) await alert('פגי תוקף', expired);
+}
