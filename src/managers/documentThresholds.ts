@@ -1,6 +1,6 @@
 import { addMonths, toSeconds } from '../core/DateUtils';
 import { capitalize } from '../core/text';
-import type { ExpiryThresholds } from '../database/students';
+import type { ExpiryThresholds } from '../database/studentReminders';
 import { settingsManager } from './SettingsManager';
 
 const documents = ['eye', 'theory', 'dmv', 'physical', 'honesty', 'medical', 'teoreticalCourse'] as const;
