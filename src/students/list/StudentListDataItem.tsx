@@ -110,8 +110,9 @@ export class StudentListDataItem extends Component {
       </div>,
       this.#details,
     );
-    if (this.showActions) this.append(<div class="student-actions">{this.#makeActions()}</div>);
-    else this.#phone.destroy();
+    if (!this.showActions) return;
+    this.classList.add('with-actions');
+    this.append(<div class="student-actions">{this.#makeActions()}</div>);
   }
 }
 

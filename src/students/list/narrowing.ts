@@ -70,7 +70,7 @@ export function createNarrowingButton<R extends { id: number }>(
     narrow(ids);
   };
 
-  const button = create(Button, { text: caption(), onTap: () => void choose() });
+  const button = create(Button, { text: caption(), icon: 'down', look: 'plain', onTap: () => void choose() });
   button.whenDestroyed(() => {
     void run(() => settingsManager.setUserSetting(setting, JSON.stringify(ids)), { mask: false });
   });
