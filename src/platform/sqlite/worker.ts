@@ -62,23 +62,24 @@ function readRow(statement: PreparedStatement, count: number): Value[] {
   const { capi, wasm } = sqlite;
   const columns = wasm.exports as unknown as Columns;
   const pointer = statement.pointer as number;
-  const row: Value[] = new Array(count);
+  // Grown, since an array made with its length is posted element by element.
+  const row: Value[] = [];
   for (let i = 0; i < count; i++) {
     switch (columns.sqlite3_column_type(pointer, i)) {
       case capi.SQLITE_NULL:
-        row[i] = null;
+        row.push(null);
         break;
       case capi.SQLITE_INTEGER:
       case capi.SQLITE_FLOAT:
-        row[i] = columns.sqlite3_column_double(pointer, i);
+        row.push(columns.sqlite3_column_double(pointer, i));
         break;
       case capi.SQLITE_BLOB:
-        row[i] = statement.getBlob(i) ?? null;
+        row.push(statement.getBlob(i) ?? null);
         break;
       default: {
         const start = columns.sqlite3_column_text(pointer, i);
         const length = columns.sqlite3_column_bytes(pointer, i);
-        row[i] = length ? decoder.decode(wasm.heap8u().subarray(start, start + length)) : '';
+        row.push(length ? decoder.decode(wasm.heap8u().subarray(start, start + length)) : '');
       }
     }
   }
