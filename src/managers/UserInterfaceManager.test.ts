@@ -49,6 +49,22 @@ test('several labels are checked, at least one where none is not enough', async 
   await closed();
 });
 
+test('records are ticked, all of them with one box', async () => {
+  const labelFn = ({ id }: { id: number }) => `רכב ${id}`;
+  expect(await ui.promptUserToSelect([], { title: 'רכבים', labelFn })).toBeUndefined();
+  const options = { title: 'רכבים', labelFn, selectedIndices: [7], allowNoneSelected: false };
+  const choice = ui.promptUserToSelect([{ id: 7 }, { id: 9 }], options);
+  const [all] = seen('dialog')!.querySelectorAll<HTMLInputElement>('input');
+  const confirm = seen('dialog .panel-bottom button') as HTMLButtonElement;
+  all!.click();
+  all!.click();
+  expect(confirm.disabled).toBe(true);
+  all!.click();
+  confirm.click();
+  expect(await choice).toEqual([0, 7, 9]);
+  await closed();
+});
+
 test('the one number is called at once, of several the one chosen', async () => {
   await ui.handleCallForPhoneNumbers(['050-1111111']);
   expect(handOff.dial).toHaveBeenLastCalledWith('050-1111111');

@@ -116,10 +116,11 @@ export class UserInterfaceManager extends Manager {
   }
 
   /** Offers records to tick; answers the ids of those that are, in order, with 0 first where that is all of them. */
-  promptUserToSelect<R extends { id: number }>(
+  async promptUserToSelect<R extends { id: number }>(
     records: readonly R[],
     { title, allowNoneSelected = true, hideOnMaskTap = true, ...labels }: SeveralOptions<R>,
   ): Promise<number[] | undefined> {
+    if (!records.length) return undefined;
     const boxes = create(SelectFieldSet<R>, { title, store: records, ...labels });
     return chooseInPanel({
       content: boxes,
