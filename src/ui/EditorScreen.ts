@@ -56,10 +56,19 @@ export abstract class EditorScreen<R extends Model> extends Screen {
     const opened = await this.run(async () => {
       const record = await this.load();
       if (!record) throw new Error('הרשומה כבר אינה קיימת');
-      await this.fill(record);
       this.record = record;
+      await this.fill(record);
     });
     if (!opened) await this.close();
+  }
+
+  /** Saves what the fields hold. False when the user gave up or it went wrong; then nothing is stored. */
+  protected async store(record: R): Promise<boolean> {
+    if (!(await this.prepare(record))) return false;
+    return this.run(async () => {
+      this.read(record);
+      await this.save(record);
+    });
   }
 
   /** What comes after the save. */
@@ -72,12 +81,7 @@ export abstract class EditorScreen<R extends Model> extends Screen {
     if (!record) return;
     const refusal = await this.validate();
     if (refusal) return typeof refusal === 'string' ? alert('שגיאה', refusal) : alert(refusal.title);
-    if (!(await this.prepare(record))) return;
     const isNew = record.phantom;
-    const saved = await this.run(async () => {
-      this.read(record);
-      await this.save(record);
-    });
-    if (saved) await this.conclude(record, isNew);
+    if (await this.store(record)) await this.conclude(record, isNew);
   }
 }

@@ -18,6 +18,7 @@ interface StudentRequest {
 
 /** The student's details and card; without an id, a new student. */
 const studentEditor = opening({
+  screen: () => import('../../students/editor/StudentEditor').then((file) => file.StudentEditor),
   config: ({ studentId, jumpToCard }: StudentRequest) => ({ existingStudentId: studentId, jumpToCard }),
 });
 
@@ -29,6 +30,8 @@ interface FileRequest {
 }
 
 const studentFileEditor = opening({
+  screen: () => import('../../students/file/StudentFileEditor').then((file) => file.StudentFileEditor),
+  gone: events.StudentFileDestroyed,
   config: ({ studentFileId, jumpToCard }: FileRequest) => ({
     existingStudentFileId: studentFileId,
     activeItem: jumpToCard ? fileTabs[jumpToCard] : 0,

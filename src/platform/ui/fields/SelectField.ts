@@ -34,6 +34,12 @@ export class SelectField<V = number | string> extends PickerField<V | null> {
     );
   }
 
+  /** Chooses an option that may be among those offered no longer. */
+  choose(option: Option<V>, how?: { silent?: boolean }): void {
+    this.#last = option;
+    this.setValue(option.value, how);
+  }
+
   protected override textOf(): string {
     this.#last = this.selected;
     return this.#last?.text ?? '';

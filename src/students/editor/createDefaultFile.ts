@@ -1,0 +1,46 @@
+import { getDataForSelectFromStore, type SelectOption } from '../../core/selectOptions';
+import { agreementsManager } from '../../managers/AgreementsManager';
+import { teachersManager } from '../../managers/TeachersManager';
+import { vehiclesManager } from '../../managers/VehiclesManager';
+import { StudentFile } from '../../model/StudentFile';
+import { StudentFileAgreement } from '../../model/StudentFileAgreement';
+import { alert } from '../../platform/ui/messageBox';
+import { chooseFromList } from '../../platform/ui/pickers/chooseOption';
+
+/** Asks only where there is a choice. */
+async function choose<V>(options: readonly SelectOption<V>[], title: string): Promise<V | undefined> {
+  return options.length > 1 ? chooseFromList(options, { title }) : options[0]?.value;
+}
+
+/**
+ * A new study file with its price agreement, not stored yet. Nothing when the user gives up, or where there is nothing
+ * to choose from.
+ */
+export async function createDefaultFile(): Promise<StudentFile | undefined> {
+  const teachers = await teachersManager.loadTeachersByConfig({
+    associations: { person: {} },
+    fields: { conditions: { isActive: { equals: 1 } } },
+  });
+  const teacher = await choose(
+    getDataForSelectFromStore(teachers, (one) => one.getFormattedName(), true),
+    'בחר מורה',
+  );
+  if (!teacher) return undefined;
+
+  let vehicles = vehiclesManager.getVehiclesForPicker();
+  if (teachers.getCount() > 1) {
+    const permitted = await vehiclesManager.loadVehiclesByTeacherIdAndConfig(teacher.id, {
+      fields: { conditions: { active: { equals: 1 } } },
+    });
+    vehicles = vehiclesManager.getVehiclesPickerData(permitted);
+    if (!vehicles.length) await alert('שגיאה', 'אין למורה רכבים שמורשה ללמד עליהם');
+  }
+  const vehicle = await choose(vehicles, 'בחר רכב');
+  const agreementId = vehicle && (await choose(await agreementsManager.loadActiveAgreementsForPicker(), 'בחר הסכם'));
+  if (!agreementId) return undefined;
+
+  const file = new StudentFile({ defaultTeacherId: teacher.id });
+  file.vehicle = vehicle;
+  file.studentFileAgreements.add(new StudentFileAgreement({ agreementId }));
+  return file;
+}

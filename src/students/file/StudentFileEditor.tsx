@@ -1,0 +1,214 @@
+import { today } from '../../core/DateUtils';
+import { controllerEvents } from '../../core/events/controllerEvents';
+import { texts } from '../../core/languages/languages';
+import { getDataForSelectFromStore } from '../../core/selectOptions';
+import { sponsorsManager } from '../../managers/SponsorsManager';
+import { studentsManager } from '../../managers/StudentsManager';
+import { teachersManager } from '../../managers/TeachersManager';
+import { vehiclesManager } from '../../managers/VehiclesManager';
+import type { PersonRole } from '../../model/PersonRole';
+import type { StudentFile } from '../../model/StudentFile';
+import type { Vehicle } from '../../model/Vehicle';
+import {
+  alert,
+  Button,
+  CheckboxField,
+  create,
+  DateTimePickerField,
+  Field,
+  FieldSet,
+  Form,
+  NumberField,
+  SelectField,
+  Tab,
+  TabPanel,
+  TextField,
+  ToggleField,
+} from '../../platform/ui';
+import { EditorScreen } from '../../ui/EditorScreen';
+import { IsStudentFileTestCandidate } from '../candidacy/IsStudentFileTestCandidate';
+import './StudentFileEditor.css';
+
+const { StudentFileEdited } = controllerEvents;
+
+const nameOf = (one: PersonRole) => one.getFormattedName();
+const textOf = (vehicle: Vehicle) => vehicle.toStringDescriptionOrLicensePlate();
+
+/** A date that can be taken back. */
+function DocumentDate({ name, label }: { name: string; label: string }) {
+  const field: DateTimePickerField = create(DateTimePickerField, {
+    name,
+    label,
+    dateFormat: 'j/n/y',
+    initialDisplayedValue: today(),
+    children: <Clear onTap={() => field.reset()} />,
+  });
+  return field;
+}
+
+function CourseNumber({ label }: { label: string }) {
+  const field: NumberField = create(NumberField, {
+    name: 'courseNumber',
+    label,
+    value: 0,
+    children: <Clear onTap={() => field.reset()} />,
+  });
+  return field;
+}
+
+function Clear({ onTap }: { onTap: () => void }) {
+  return <Button text={texts().editStudentFile.non_text} look="plain" onTap={onTap} />;
+}
+
+/** One licence course of a student: who teaches it on what, and its official dates. */
+export class StudentFileEditor extends EditorScreen<StudentFile> {
+  static override readonly tag: string = 'student-file-editor';
+
+  existingStudentFileId = 0;
+  /** The position of the tab that is open at first. */
+  activeItem = 0;
+
+  readonly #texts = texts().editStudentFile;
+  /** The vehicles offered. */
+  #vehicles: readonly Vehicle[] = [];
+  readonly #license = create(TextField, { label: this.#texts.license_label, readOnly: true });
+  readonly #vehicle = create(SelectField<number>, {
+    name: 'defaultVehicleId',
+    label: this.#texts.defaultVehicleId_label,
+    onChange: () => this.#showLicense(),
+  });
+  readonly #teacher = create(SelectField<number>, {
+    name: 'defaultTeacherId',
+    label: this.#texts.defaultTeacherId_label,
+  });
+  readonly #sponsor = create(SelectField<number>, { name: 'sponsorId', label: this.#texts.sponsorId_label });
+  protected override build(): void {
+    const t = this.#texts;
+    this.append(
+      <TabPanel active={this.activeItem}>
+        <Tab name="basic" title={t.basicPanel_title} icon="About">
+          <Form>
+            <FieldSet instructions={t.basicPanel_instructions}>
+              {this.#teacher}
+              {this.#vehicle}
+              {this.#license}
+              <NumberField name="lessonBalance" label={t.lessonBalance_label} value={0} />
+              <NumberField name="testBalance" label={t.testBalance_label} value={0} />
+              <NumberField name="internalTestBalance" label={t.internalTestBalance_label} value={0} />
+              <CheckboxField name="didPassInternalTestInThePast" label={t.didPassInternalTestInThePast_label} />
+              <SelectField
+                name="locationOfForm"
+                label={t.locationOfForm_label}
+                options={[
+                  { text: t.locationOfForm_option1_text, value: 0 },
+                  { text: t.locationOfForm_option2_text, value: 1 },
+                  { text: t.locationOfForm_option3_text, value: 2 },
+                ]}
+              />
+              {this.#sponsor}
+              <ToggleField name="isControlConversionOrRenewal" label={t.isControlConversionOrRenewal_label} />
+              <ToggleField name="active" label={t.active_label} value={1} />
+              <NumberField name="minimumNumberOfLessons" label={t.minimumNumberOfLessons_label} value={0} />
+            </FieldSet>
+            <Button class="test-candidate" text={t.isCandidateTest_text} onTap={() => this.#showCandidacy()} />
+          </Form>
+        </Tab>
+        <Tab name="dates" title={t.dates_title} icon="calendar">
+          <Form>
+            <FieldSet title={t.dates_title} instructions={t.basicPanel_instructions}>
+              <DocumentDate name="eyeDate" label={t.eyeDate_label} />
+              <DocumentDate name="physicalDate" label={t.physicalDate_label} />
+              <DocumentDate name="theoryDate" label={t.theoryDate_label} />
+              <DocumentDate name="dmvDate" label={t.dmvDate_label} />
+              <DocumentDate name="courseDate" label={t.courseDate_label} />
+              <CourseNumber label={t.courseNumber_label} />
+            </FieldSet>
+          </Form>
+        </Tab>
+        <Tab name="agreements" title={t.agreements_title} icon="Handshake" disabled />
+        <Tab name="studyTasks" title={t.studyTasks_title} icon="Checklist" disabled />
+      </TabPanel>,
+    );
+  }
+
+  protected override load() {
+    return studentsManager.loadStudentFileByIdAndConfig(this.existingStudentFileId, {
+      associations: {
+        student: { associations: { person: {} } },
+        studentFileAgreement: { associations: { agreement: {} } },
+        teacher: { optional: true, associations: { person: {} } },
+        vehicle: { optional: true, associations: { license: { optional: true } } },
+        sponsor: { optional: true, associations: { person: {} } },
+      },
+    });
+  }
+
+  protected override async fill(file: StudentFile): Promise<void> {
+    const { teacher, vehicle, sponsor } = file;
+    const teachers = await teachersManager.loadTeachersByConfig({
+      associations: { person: {} },
+      fields: { conditions: { isActive: { equals: 1 } } },
+    });
+    this.title = file.student?.getFormattedName() ?? '';
+    this.#teacher.options = getDataForSelectFromStore(teachers, nameOf);
+    this.#sponsor.options = sponsorsManager.getAllSponsorsForSelectField();
+    this.#offerVehicles(vehiclesManager.getActiveVehicles());
+    await super.fill(file);
+    // What is stored stays chosen, in use or not.
+    if (teacher) this.#teacher.choose({ text: nameOf(teacher), value: teacher.id });
+    if (vehicle) this.#vehicle.choose({ text: textOf(vehicle), value: vehicle.id });
+    if (sponsor) this.#sponsor.choose({ text: nameOf(sponsor), value: sponsor.id });
+    for (const name of ['courseDate', 'courseNumber']) {
+      this.get(Field, name).hidden = !vehicle?.license?.doesNeedMoreDatesForTest;
+    }
+    if (teachers.getCount() < 2) return;
+    if (teacher) await this.#followTeacher(file);
+    this.#teacher.on('change', () => void this.run(() => this.#followTeacher(file)));
+  }
+
+  #offerVehicles(vehicles: Iterable<Vehicle>): void {
+    this.#vehicles = [...vehicles];
+    this.#vehicle.options = getDataForSelectFromStore(this.#vehicles, textOf);
+  }
+
+  /** Offers the vehicles that the chosen teacher may use. */
+  async #followTeacher({ defaultTeacherId, vehicle }: StudentFile): Promise<void> {
+    const teacherId = Number(this.#teacher.value);
+    const vehicles = await vehiclesManager.loadVehiclesByTeacherIdAndConfig(teacherId, {
+      associations: { license: { optional: true } },
+      fields: { conditions: { active: { equals: 1 } } },
+    });
+    if (!vehicles.getCount()) {
+      void alert('אזהרה', 'אין למורה רכבים שמורשה ללמד עליהם');
+      return;
+    }
+    this.#offerVehicles(vehicles);
+    if (teacherId !== defaultTeacherId) this.#vehicle.value = null;
+    else if (vehicle) this.#vehicle.choose({ text: textOf(vehicle), value: vehicle.id });
+  }
+
+  #showLicense(): void {
+    const { value: id } = this.#vehicle;
+    const vehicle = [...this.#vehicles, this.record?.vehicle].find((one) => one?.id === id);
+    this.#license.value = vehicle?.license?.name ?? '';
+  }
+
+  #showCandidacy(): void {
+    const { record: file } = this;
+    if (!file) return;
+    const { value: active } = this.get(ToggleField, 'active');
+    create(IsStudentFileTestCandidate, {
+      studentFileId: file.id,
+      gender: file.student?.person?.gender,
+      active: active === 1,
+    }).show();
+  }
+
+  protected override save(file: StudentFile) {
+    return studentsManager.saveStudentFile(file);
+  }
+
+  protected override completion({ id: studentFileId }: StudentFile) {
+    return new StudentFileEdited({ studentFileId });
+  }
+}
