@@ -90,8 +90,13 @@ export class Calendar extends Screen {
     const { calendar } = this;
     this.restartButtonVisible = true;
     this.calendarButtonVisible = true;
-    this.#body.append(create(CalendarStudentList, { calendar }));
-    this.append(create(CalendarFilterToolbar, { calendar }), this.#body, create(CalendarBottomToolbar, { calendar }));
+    const studentList = create(CalendarStudentList, { calendar });
+    this.#body.append(studentList);
+    this.append(
+      create(CalendarFilterToolbar, { calendar }),
+      this.#body,
+      create(CalendarBottomToolbar, { calendar, studentList }),
+    );
     this.#showTitle();
   }
 

@@ -1,6 +1,7 @@
 import { settingsManager } from '../managers/SettingsManager';
 import type { Teacher } from '../model/Teacher';
 import type { Vehicle } from '../model/Vehicle';
+import type { PendingDocument } from './documentTypes';
 import { ENTRY_TYPES_OPTIONS, type NewEntryType } from './newEntryTypes';
 import type { SchedulingParameters } from './SchedulingParameters';
 
@@ -23,6 +24,8 @@ export interface CalendarValues {
   schedulingParameters: SchedulingParameters | null;
   /** A free time of the daily view that waits for its student. Clearing it gives the time up. */
   preselectedDateTime: Date | null;
+  /** A financial document that waits for its student. */
+  pendingDocument: PendingDocument | null;
   /** Beside the calendar, or on phones in its place. */
   isStudentListOpen: boolean;
   /** In place of the student file's own, while the filter's toggles are pressed. */
@@ -55,6 +58,7 @@ export class CalendarState {
       entryTypeForNewEntries: defaultEntryType(),
       schedulingParameters: null,
       preselectedDateTime: null,
+      pendingDocument: null,
       isStudentListOpen: false,
       overriddenTeacherIdForScheduling: null,
       overriddenVehicleIdForScheduling: null,

@@ -1,17 +1,134 @@
-import { Component } from '../platform/ui/Component';
+import { eventCentral } from '../core/events/EventCentral';
+import { managerEvents } from '../core/events/managerEvents';
+import { settingsManager } from '../managers/SettingsManager';
+import { studentsManager } from '../managers/StudentsManager';
+import { Component, create } from '../platform/ui/Component';
+import { StudentList } from '../students/list/StudentList';
+import { run } from '../ui/run';
 import type { CalendarState } from './CalendarState';
+import { createStudentDocument } from './entryCreation';
+import { SchedulingParameters } from './SchedulingParameters';
+import './CalendarStudentList.css';
 
 /** Chooses the student to schedule; shown while `isStudentListOpen`. */
 export class CalendarStudentList extends Component {
   static override readonly tag: string = 'calendar-calendarstudentlist';
 
   calendar!: CalendarState;
+  /** Made when it is first needed. */
+  #list: StudentList | undefined;
+
+  clearSearch(): void {
+    this.#list?.clearSearch();
+  }
+
+  #getFilter(): Pick<StudentList, 'teacherIdsToFilterBy' | 'vehicleIdsToFilterBy'> {
+    const { selectedTeachersIds, selectedVehiclesIds } = this.calendar.values;
+    const isFiltered = settingsManager.getUserSetting('calendarFilterStudentList') === 1;
+    return {
+      teacherIdsToFilterBy: isFiltered ? selectedTeachersIds : undefined,
+      vehicleIdsToFilterBy: isFiltered ? selectedVehiclesIds : undefined,
+    };
+  }
+
+  #makeList(): StudentList {
+    const list = create(StudentList, {
+      fields: this.calendar.values.activeTeachers.length > 1 ? ['vehicle', 'teacher'] : ['vehicle'],
+      showActions: false,
+      twoRowsToolbar: true,
+      focusOnSearchField: false,
+      enableChooseTeacher: false,
+      enableChooseVehicle: false,
+      ...this.#getFilter(),
+      onStudentSelected: (studentId) => void run(() => this.#choose(studentId), { mask: false }),
+      onStudentDeselected: () => this.calendar.set({ schedulingParameters: null }),
+    });
+    this.append(list);
+    return list;
+  }
+
+  #show(): void {
+    const { isStudentListOpen } = this.calendar.values;
+    this.hidden = !isStudentListOpen;
+    if (!isStudentListOpen) return;
+    this.#list ??= this.#makeList();
+    this.#list.focusSearchField();
+  }
+
+  /** A choice for one document or one time ends with that. */
+  #finish(): void {
+    this.#list?.clearSelection();
+    this.clearSearch();
+    this.calendar.set({ isStudentListOpen: false });
+  }
+
+  async #choose(studentId: number): Promise<void> {
+    const { calendar } = this;
+    const { pendingDocument } = calendar.values;
+    if (pendingDocument) {
+      calendar.set({ pendingDocument: null });
+      this.#finish();
+      await createStudentDocument({ ...pendingDocument, studentId });
+      return;
+    }
+    const { records: files } = await studentsManager.loadStudentFilesByConfig({
+      fields: { conditions: { studentId: { equals: studentId }, active: { equals: 1 } } },
+    });
+    if (files.length > 1) console.warn('Defaulting to first student file for a student that has more than one');
+    const studentFile = files[0] ?? null;
+    const { preselectedDateTime, overriddenTeacherIdForScheduling, overriddenVehicleIdForScheduling } = calendar.values;
+    const schedulingParameters = new SchedulingParameters({
+      studentId,
+      studentFileId: studentFile?.id ?? null,
+      teacherId: overriddenTeacherIdForScheduling ?? studentFile?.defaultTeacherId ?? null,
+      vehicleId: overriddenVehicleIdForScheduling ?? studentFile?.defaultVehicleId ?? null,
+      willBeNullSoon: preselectedDateTime !== null,
+      studentFile,
+    });
+    if (preselectedDateTime) this.#finish();
+    calendar.set({ schedulingParameters });
+    if (preselectedDateTime) calendar.set({ schedulingParameters: null, preselectedDateTime: null });
+  }
+
+  /** The student stays, with the teacher or the vehicle that the filter's toggles say by now. */
+  #override(): void {
+    const { schedulingParameters, overriddenTeacherIdForScheduling, overriddenVehicleIdForScheduling } =
+      this.calendar.values;
+    if (!schedulingParameters) return;
+    const { studentFile } = schedulingParameters;
+    this.calendar.set({
+      schedulingParameters: new SchedulingParameters({
+        ...schedulingParameters,
+        teacherId: overriddenTeacherIdForScheduling ?? studentFile?.defaultTeacherId ?? null,
+        vehicleId: overriddenVehicleIdForScheduling ?? studentFile?.defaultVehicleId ?? null,
+      }),
+    });
+  }
+
+  #filter(): void {
+    if (this.#list) Object.assign(this.#list, this.#getFilter());
+  }
 
   protected override initialize(): void {
-    const show = () => {
-      this.hidden = !this.calendar.values.isStudentListOpen;
-    };
-    show();
-    this.whenDestroyed(this.calendar.watch(['isStudentListOpen'], show));
+    const { calendar } = this;
+    const watch = (...[keys, watcher]: Parameters<CalendarState['watch']>) =>
+      this.whenDestroyed(calendar.watch(keys, watcher));
+    this.#show();
+    watch(['isStudentListOpen'], () => this.#show());
+    watch(['preselectedDateTime'], () => {
+      if (calendar.values.preselectedDateTime) calendar.set({ isStudentListOpen: true });
+    });
+    // The time that waits for its student is that of the day which is seen.
+    watch(['day', 'currentView'], () => calendar.set({ preselectedDateTime: null }));
+    watch(['schedulingParameters'], () => {
+      if (!calendar.values.schedulingParameters) this.#list?.clearSelection();
+    });
+    watch(['overriddenTeacherIdForScheduling', 'overriddenVehicleIdForScheduling'], () => this.#override());
+    watch(['selectedTeachersIds', 'selectedVehiclesIds'], () => this.#filter());
+    this.whenDestroyed(
+      eventCentral.listen(managerEvents.UserSettingChanged, (_, { key }) => {
+        if (key === 'calendarFilterStudentList') this.#filter();
+      }),
+    );
   }
 }

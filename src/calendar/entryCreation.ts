@@ -1,19 +1,52 @@
 import { calendarEvents } from '../core/events/calendarEvents';
 import { eventCentral } from '../core/events/EventCentral';
+import { managerEvents } from '../core/events/managerEvents';
 import type { CalendarItem } from '../model/CalendarItem';
+import { ask } from '../ui/ask';
+import { type BookingOptions, bookEntry } from '../ui/bookEntry';
 import type { CalendarState } from './CalendarState';
+import type { NewEntryType } from './newEntryTypes';
+
+interface Wish {
+  entryType: 'lesson' | 'test' | 'meeting' | 'lecture' | 'testOtherStudents';
+  entryParams?: BookingOptions & { count?: number };
+}
+
+const wishes: Readonly<Record<NewEntryType, Wish>> = {
+  lesson1: { entryType: 'lesson' },
+  'lesson1.5': { entryType: 'lesson', entryParams: { length: 1.5 } },
+  lesson2: { entryType: 'lesson', entryParams: { length: 2 } },
+  internalTest: { entryType: 'test', entryParams: { isInternal: true } },
+  test1: { entryType: 'test' },
+  test2: { entryType: 'test', entryParams: { count: 2 } },
+  meeting: { entryType: 'meeting' },
+  lecture: { entryType: 'lecture' },
+  testOtherStudents: { entryType: 'testOtherStudents' },
+};
 
 /**
  * Creates what `entryTypeForNewEntries` says at a time: for the student being scheduled with that student's teacher
  * and vehicle, or without a student through the kind's editor. Resolves when it is stored, or given up.
  */
 export async function createCalendarEntry(calendar: CalendarState, entryDateAndTime: Date): Promise<void> {
-  const { entryTypeForNewEntries: type, schedulingParameters } = calendar.values;
-  const studentId = schedulingParameters?.studentId ?? undefined;
-  eventCentral.fire(
-    calendar,
-    new calendarEvents.EntryCreationRequested({ entryType: type, entryDateAndTime, ...(studentId && { studentId }) }),
-  );
+  const { entryTypeForNewEntries, schedulingParameters: scheduled } = calendar.values;
+  const { entryType, entryParams = {} } = wishes[entryTypeForNewEntries];
+  if (scheduled?.studentId && (entryType === 'lesson' || entryType === 'test')) {
+    await bookEntry({
+      type: entryType,
+      start: entryDateAndTime,
+      studentId: scheduled.studentId,
+      studentFileId: scheduled.studentFileId ?? undefined,
+      teacherId: scheduled.teacherId ?? undefined,
+      vehicleId: scheduled.vehicleId ?? undefined,
+      options: entryParams,
+    });
+  } else {
+    await ask(
+      calendar,
+      new calendarEvents.EntryCreationRequested({ entryType, entryDateAndTime, entryParams: { ...entryParams } }),
+    );
+  }
 }
 
 export interface DocumentRequest {
@@ -26,7 +59,38 @@ export interface DocumentRequest {
   entryCompletedInvoice?: CalendarItem;
 }
 
+const documentTypes = {
+  invoice: 'studentInvoice',
+  invoiceAndReceipt: 'studentInvoiceAndReceipt',
+  receipt: 'studentReceipt',
+};
+
 /** Opens the editor of a student's new document. Answers the saved document's id, or nothing when it was left. */
-export async function createStudentDocument(_request: DocumentRequest): Promise<number | undefined> {
-  return undefined;
+export async function createStudentDocument(request: DocumentRequest): Promise<number | undefined> {
+  const { kind, dateTime, isCredit = false, studentId, entryCompletedInvoice } = request;
+  const { StudentInvoiceCreated, StudentReceiptCreated } = managerEvents;
+  let saved: number | undefined;
+  const unlisten =
+    kind === 'receipt'
+      ? eventCentral.listen(StudentReceiptCreated, (_, { studentReceiptId }) => {
+          saved = studentReceiptId;
+        })
+      : eventCentral.listen(StudentInvoiceCreated, (_, { studentInvoiceId }) => {
+          saved = studentInvoiceId;
+        });
+  try {
+    await ask(
+      entryCompletedInvoice,
+      new calendarEvents.EntryCreationRequested({
+        entryType: documentTypes[kind],
+        entryDateAndTime: dateTime,
+        studentId,
+        credit: isCredit,
+        entryParams: entryCompletedInvoice ? { entryCompletedInvoice } : {},
+      }),
+    );
+  } finally {
+    unlisten();
+  }
+  return saved;
 }

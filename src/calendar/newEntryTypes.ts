@@ -1,14 +1,14 @@
-/** What a tap on a free time can create, with the icon and the text of its button. */
+/** What a tap on a free time can create: its name, and the icon and text by which the user's settings keep it. */
 export const ENTRY_TYPES_OPTIONS = [
-  { entryType: 'lesson1', iconCls: 'Steering-Wheel', text: ' ' },
-  { entryType: 'lesson1.5', iconCls: 'Steering-Wheel', text: 'x1.5' },
-  { entryType: 'lesson2', iconCls: 'Steering-Wheel', text: 'x2' },
-  { entryType: 'meeting', iconCls: 'Tie', text: ' ' },
-  { entryType: 'internalTest', iconCls: 'Road', text: ' ' },
-  { entryType: 'testOtherStudents', iconCls: 'Road-2', text: ' ' },
-  { entryType: 'test1', iconCls: 'Graduation-Cap', text: ' ' },
-  { entryType: 'test2', iconCls: 'Graduation-Cap', text: 'x2' },
-  { entryType: 'lecture', iconCls: 'Overtime', text: ' ' },
+  { entryType: 'lesson1', name: 'שיעור', iconCls: 'Steering-Wheel', text: ' ' },
+  { entryType: 'lesson1.5', name: 'שיעור 1.5x', iconCls: 'Steering-Wheel', text: 'x1.5' },
+  { entryType: 'lesson2', name: 'שיעור 2x', iconCls: 'Steering-Wheel', text: 'x2' },
+  { entryType: 'meeting', name: 'פגישה', iconCls: 'Tie', text: ' ' },
+  { entryType: 'internalTest', name: 'מבחן פנימי', iconCls: 'Road', text: ' ' },
+  { entryType: 'testOtherStudents', name: 'מ.פ לתלמיד לא שלי', iconCls: 'Road-2', text: ' ' },
+  { entryType: 'test1', name: 'טסט', iconCls: 'Graduation-Cap', text: ' ' },
+  { entryType: 'test2', name: 'טסט 2x', iconCls: 'Graduation-Cap', text: 'x2' },
+  { entryType: 'lecture', name: 'הרצאה', iconCls: 'Overtime', text: ' ' },
 ] as const;
 
 export type NewEntryOption = (typeof ENTRY_TYPES_OPTIONS)[number];

@@ -1,0 +1,29 @@
+import { Button } from '../platform/ui/Button';
+import { create } from '../platform/ui/Component';
+import { Panel } from '../platform/ui/Panel';
+import { ENTRY_TYPES_OPTIONS, type NewEntryType } from './newEntryTypes';
+import './chooseEntryType.css';
+
+/** Offers what a tap on a free time may create. */
+export function chooseEntryType(beside: Element): Promise<NewEntryType | undefined> {
+  return new Promise((resolve) => {
+    let chosen: NewEntryType | undefined;
+    const panel = create(Panel, {
+      class: 'calendar-entrytypes',
+      ariaLabel: 'סוג הרשומה החדשה',
+      onHide: () => resolve(chosen),
+      children: ENTRY_TYPES_OPTIONS.map(({ entryType, iconCls, name }) => (
+        <Button
+          look="plain"
+          icon={iconCls}
+          text={name}
+          onTap={() => {
+            chosen = entryType;
+            void panel.hide();
+          }}
+        />
+      )),
+    });
+    panel.show(beside);
+  });
+}
