@@ -1,5 +1,5 @@
 import { afterEach, describe, expect, test } from 'vitest';
-import { Connection, SqlError } from './Connection';
+import { Connection, type Sql, SqlError } from './Connection';
 
 const connections: Connection[] = [];
 async function memory() {
@@ -54,6 +54,19 @@ describe('transactions', () => {
     const outside = count(connection);
     await expect(failing).rejects.toThrow(/nowhere/);
     expect(await outside).toBe(2);
+  });
+
+  test('what is asked for in the same moment stays apart', async () => {
+    const connection = await memory();
+    const insert = (sql: Sql, value: number) => sql.query('INSERT INTO t VALUES (?, NULL)', [value]);
+    const failing = connection.transaction(async (sql) => {
+      await insert(sql, 3);
+      throw new Error('no');
+    });
+    const others = [connection.transaction((sql) => insert(sql, 4)), insert(connection, 5)];
+    await expect(failing).rejects.toThrow('no');
+    await Promise.all(others);
+    expect((await connection.query('SELECT a FROM t WHERE a > 2')).rows).toEqual([[4], [5]]);
   });
 
   test('an inner one that fails undoes itself alone', async () => {

@@ -77,48 +77,44 @@ export class Connection implements Sql {
     }
   }
 
-  async query(sql: string, values: readonly Binding[] = []): Promise<Table> {
-    await this.#free(sql);
-    return this.#query(sql, values);
+  query(sql: string, values: readonly Binding[] = []): Promise<Table> {
+    return this.#whenFree(sql, () => this.#query(sql, values));
   }
 
-  async run(statements: readonly Statement[], progress?: (done: number) => void): Promise<void> {
-    await this.#free(statements[0]);
-    return this.#run(statements, progress);
+  run(statements: readonly Statement[], progress?: (done: number) => void): Promise<void> {
+    return this.#whenFree(statements[0], () => this.#run(statements, progress));
   }
 
-  async transaction<T>(work: (sql: Sql) => Promise<T>): Promise<T> {
-    await this.#free('a transaction');
-    let end = () => {};
-    this.#transaction = new Promise((resolve) => {
-      end = () => {
-        this.#transaction = undefined;
-        resolve();
-      };
+  transaction<T>(work: (sql: Sql) => Promise<T>): Promise<T> {
+    return this.#whenFree('a transaction', async () => {
+      let end = () => {};
+      this.#transaction = new Promise((resolve) => {
+        end = () => {
+          this.#transaction = undefined;
+          resolve();
+        };
+      });
+      try {
+        return await this.#nested(work, 1);
+      } finally {
+        end();
+      }
     });
-    try {
-      return await this.#nested(work, 1);
-    } finally {
-      end();
-    }
   }
 
   /** Writes a database that grew in memory to its file, in one go. */
-  async keep(): Promise<void> {
-    await this.#free('keep');
-    await this.#send({ type: 'keep' });
+  keep(): Promise<void> {
+    return this.#whenFree('keep', () => this.#send({ type: 'keep' }));
   }
 
   /** Throws away what grew in memory and begins again with an empty database. */
-  async restart(): Promise<void> {
-    await this.#free('restart');
-    await this.#send({ type: 'restart' });
+  restart(): Promise<void> {
+    return this.#whenFree('restart', () => this.#send({ type: 'restart' }));
   }
 
   /** The bytes of the whole database file. */
-  async export(): Promise<Uint8Array> {
-    await this.#free('export');
-    return this.#send({ type: 'export' });
+  export(): Promise<Uint8Array> {
+    return this.#whenFree('export', () => this.#send({ type: 'export' }));
   }
 
   /** The size of the worker's memory in bytes; it never shrinks, so this is also its peak. */
@@ -127,8 +123,7 @@ export class Connection implements Sql {
   }
 
   async close(): Promise<void> {
-    await this.#free('close');
-    await this.#send({ type: 'close' });
+    await this.#whenFree('close', () => this.#send({ type: 'close' }));
     this.terminate();
   }
 
@@ -176,8 +171,11 @@ export class Connection implements Sql {
     await this.#send({ type: 'run', statements: list, progress: progress !== undefined }, progress);
   }
 
-  /** Waits until no transaction holds the connection. */
-  async #free(what: unknown): Promise<void> {
+  /**
+   * Begins an operation in the very moment in which no transaction holds the connection: any later, and it could find
+   * itself within the next one, and be undone with it.
+   */
+  async #whenFree<T>(what: unknown, operation: () => Promise<T>): Promise<T> {
     while (this.#transaction) {
       const timer = setTimeout(
         () => console.error('Still waiting for a transaction to end; is this statement part of it?', what),
@@ -186,6 +184,7 @@ export class Connection implements Sql {
       await this.#transaction;
       clearTimeout(timer);
     }
+    return operation();
   }
 
   #send<T>(request: Request, progress?: (done: number) => void): Promise<T> {
