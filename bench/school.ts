@@ -201,7 +201,7 @@ export async function fillSchool(connection: Connection, options: SchoolOptions 
       readonly vehicleId: number,
       start: number,
     ) {
-      this.sponsored = number % 50 === 1;
+      this.sponsored = number % 20 === 1;
       const inPackage = number % 4 === 0;
       this.price = inPackage ? 0 : 100;
       this.owed = inPackage ? PACKAGE : 0;

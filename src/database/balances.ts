@@ -1,5 +1,6 @@
 import { toSeconds } from '../core/DateUtils';
 import { roundToCents } from '../core/money';
+import { keepBilledEntries } from './billedEntries';
 import type { Database } from './Database';
 import { reservedCents, studentBalances } from './studentBalances';
 
@@ -81,6 +82,7 @@ export const balances = {
   /** What the student has left (above 0) or owes, now or at a moment. */
   async getStudentBalanceNoCache(this: Database, studentId: number, moment?: Date): Promise<number | null> {
     if (!studentId) return null;
+    await keepBilledEntries(this);
     const { rows } = await this.query(studentBalances('SELECT ?1', '?2'), [
       studentId,
       moment ? toSeconds(moment) : null,
@@ -95,6 +97,7 @@ export const balances = {
 
   /** The students in debt; a list of teachers that is empty or holds 0 means all. */
   async loadDataStudentsNegBalance(this: Database, teacherIds: readonly number[]): Promise<StudentInDebt[]> {
+    await keepBilledEntries(this);
     const { rows } = await this.executeQuery(IN_DEBT, [teacherIds.includes(0) ? [] : teacherIds]);
     return rows.map((row) => ({ ...row, isActive: row.isActive === 1 }) as unknown as StudentInDebt);
   },

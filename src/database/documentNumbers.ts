@@ -1,4 +1,5 @@
 import { fromSeconds, toSeconds } from '../core/DateUtils';
+import { BILLED_ENTRIES, keepBilledEntries } from './billedEntries';
 import type { Database } from './Database';
 import { numbersOf, refreshNumbers, SERIES, type Series } from './documentSeries';
 import { documentsOf, IN_PERIOD, IS_DONE, isAmong } from './documents';
@@ -133,6 +134,7 @@ export const documentNumbers = {
 
   /** Whether an invoice that stands includes the entry, the student's own or a sponsor's. */
   async doesStudentEntryBelongToInvoice(this: Database, studentEntryId: number): Promise<boolean> {
+    await keepBilledEntries(this);
     const isStanding = `entries.status != 3 AND entries.isDeleted IS NOT 1`;
     const found = await this.number(
       `SELECT EXISTS (
@@ -142,10 +144,10 @@ export const documentNumbers = {
          JOIN entries ON entries.rowid = invoices.entryId AND ${isStanding}
          WHERE studentEntries.rowid = ?1
        ) OR EXISTS (
-         SELECT 1 FROM invoiceStudentEntries AS billed
+         SELECT 1 FROM ${BILLED_ENTRIES}
          JOIN invoices ON invoices.rowid = billed.invoiceId
          JOIN entries ON entries.rowid = invoices.entryId AND ${isStanding}
-         WHERE billed.studentEntryId = ?1 AND billed.isDeleted IS NOT 1)`,
+         WHERE found.studentEntryId = ?1)`,
       [studentEntryId],
     );
     return found === 1;

@@ -1,4 +1,5 @@
 import type { Sql } from '../platform/sqlite/Connection';
+import { keepOwnTable } from './ownTables';
 
 /** The series in which the school's documents are numbered and dated; each has its credit documents but invoices. */
 export const SERIES = { receipts: 0, invoices: 1, creditInvoices: 2, invoiceReceipts: 3 } as const;
@@ -33,8 +34,10 @@ const watch = (table: string, counting: (row: string) => readonly string[], entr
 const entryOf = (table: string, id: string) => `(SELECT entryId FROM ${table} WHERE rowid = ${id})`;
 
 const BEGIN_KEEPING = [
-  'CREATE TEMP TABLE IF NOT EXISTS documentNumbers (series, start, id, number, PRIMARY KEY (series, start, id)) WITHOUT ROWID',
-  'CREATE TEMP TABLE IF NOT EXISTS outdatedNumbers (start)',
+  // Without their types, the key would not be found by the values of the entries' columns.
+  `CREATE TEMP TABLE IF NOT EXISTS documentNumbers (
+     series INTEGER, start INTEGER, id INTEGER, number INTEGER, PRIMARY KEY (series, start, id)) WITHOUT ROWID`,
+  'CREATE TEMP TABLE IF NOT EXISTS outdatedNumbers (start INTEGER)',
   'INSERT INTO outdatedNumbers VALUES (-9999999999)',
   ...watch(
     'receipts',
@@ -99,27 +102,27 @@ const LATELY = 60 * 86_400;
  * again only from the earliest change on. Call this before reading it.
  */
 export async function refreshNumbers(sql: Sql): Promise<void> {
-  const { rows } = await sql.query("SELECT 1 FROM temp.sqlite_master WHERE name = 'outdatedNumbers'");
-  if (!rows.length) await sql.run(BEGIN_KEEPING);
+  await keepOwnTable(sql, 'outdatedNumbers', BEGIN_KEEPING);
   const [since] = (await sql.query('SELECT min(start) FROM outdatedNumbers')).rows[0]!;
   if (typeof since !== 'number') return;
   const series = Object.values(SERIES).join(', ');
   await sql.run([
     { query: `DELETE FROM documentNumbers WHERE series IN (${series}) AND start >= ?`, values: [since] },
     { query: keepNumbers(since > Date.now() / 1000 - LATELY), values: [since] },
-    'DELETE FROM outdatedNumbers',
+    // An earlier change can have come in between.
+    { query: 'DELETE FROM outdatedNumbers WHERE start >= ?', values: [since] },
   ]);
 }
 
 const NUMBERS_OF_RECEIPTS = `
   SELECT receipts.rowid, number FROM receipts
-  JOIN entries ON entries.rowid = receipts.entryId
-  JOIN documentNumbers AS kept ON series = ${SERIES.receipts} AND kept.start = entries.start AND id = receipts.rowid
+  CROSS JOIN entries ON entries.rowid = receipts.entryId
+  CROSS JOIN documentNumbers AS kept ON series = ${SERIES.receipts} AND kept.start = entries.start AND id = receipts.rowid
   WHERE receipts.rowid IN (SELECT value FROM json_each(?))`;
 const NUMBERS_OF_INVOICES = `
   SELECT invoices.rowid, number FROM invoices
-  JOIN entries ON entries.rowid = invoices.entryId
-  JOIN documentNumbers AS kept ON series = ${SERIES_OF_INVOICE} AND kept.start = entries.start AND id = invoices.rowid
+  CROSS JOIN entries ON entries.rowid = invoices.entryId
+  CROSS JOIN documentNumbers AS kept ON series = ${SERIES_OF_INVOICE} AND kept.start = entries.start AND id = invoices.rowid
   WHERE invoices.rowid IN (SELECT value FROM json_each(?))`;
 
 /** The numbers of documents by their ids. */

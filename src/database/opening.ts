@@ -17,7 +17,19 @@ const notices = {
 };
 
 let isNew = false;
-let timer: ReturnType<typeof setTimeout> | undefined;
+let isPolling = false;
+
+/** Goes on as long as the application runs, also while the database is closed for a moment. */
+async function pollNotices(database: Database): Promise<never> {
+  isPolling = true;
+  for (;;) {
+    await new Promise((resolve) => setTimeout(resolve, POLL_EVERY));
+    if (!database.isOpen) continue;
+    await database
+      .deliverNotices()
+      .catch((error) => console.error('Reading the notices of the triggers failed', error));
+  }
+}
 
 /** Opening and closing the one database, and what it has to say between the two. */
 export const opening = {
@@ -42,19 +54,12 @@ export const opening = {
       await this.connection.keep();
       isNew = false;
     }
-    const poll = async () => {
-      await this.deliverNotices().catch((error) => console.error('Reading the notices of the triggers failed', error));
-      if (timer) timer = setTimeout(poll, POLL_EVERY);
-    };
-    timer ??= setTimeout(poll, POLL_EVERY);
+    if (!isPolling) void pollNotices(this);
     eventCentral.fire(this, new dataEvents.DatabaseReady());
   },
 
   async closeConnection(this: Database): Promise<void> {
-    const { connection } = this;
-    clearTimeout(timer);
-    timer = undefined;
-    await connection.close();
+    await this.connection.close();
     this.connect(undefined);
   },
 

@@ -54,6 +54,8 @@ const questions: Record<string, (db: Database) => Promise<unknown>> = {
   "a vehicle's day": (db) => db.getNumberOfLessonMinutesInDayForVehicle(1, day.start),
   'an invoiced entry': (db) => db.doesStudentEntryBelongToInvoice(1),
   'the latest receipt': (db) => db.getLatestReceiptDate(),
+  'the numbers of documents': (db) =>
+    Promise.all([db.getReceiptNumberByReceiptId(1), db.getInvoiceNumberByInvoiceId(1)]),
   'a candidate for the test': (db) => db.checkWaitingDaysForTest(0, 1),
   'unreported mileage': (db) => db.getUnreportedWorkMileageVehicleIdsInDoneLessonsForDay(day.start),
   'lesson minutes of a vehicle': (db) => db.sumLessonsByTimeSpanAndVehicles(day, [1], [1]),
@@ -66,9 +68,9 @@ const questions: Record<string, (db: Database) => Promise<unknown>> = {
   'students without events': (db) => db.loadStudentsWithoutEventQuery(0),
 };
 
-/** Reading a table from its start, or all that a vehicle or a result ever had. */
+/** Reading a table from its start, all that a vehicle or a result ever had, or a whole series of numbers. */
 const WHOLE_SCHOOL =
-  /^SCAN (entries|studentEntries|lessons|tests|theories|charges)\d*\b|_vehicleId_idx|_passed_idx|_pickupPlaceId_idx/i;
+  /^SCAN (entries|studentEntries|lessons|tests|theories|charges)\d*\b|_vehicleId_idx|_passed_idx|_pickupPlaceId_idx|kept .*\(series=\?\)/i;
 
 test('what the screens of a day ask reads no table of entries from end to end', async () => {
   const db = await emptySchool();

@@ -3,6 +3,7 @@ import type { LoadConfig } from '../data/loadConfig';
 import { Entry } from '../model/Entry';
 import type { SponsorInvoice } from '../model/SponsorInvoice';
 import type { RecordStore } from '../platform/RecordStore';
+import { BILLED_ENTRIES, keepBilledEntries } from './billedEntries';
 import type { Database } from './Database';
 import { IS_DONE, PRICE } from './documents';
 import { among } from './loads';
@@ -64,9 +65,10 @@ const BILLABLE = `
 /** What each invoice bills for one student: entries and agreements. */
 const PARTS = `
   SELECT billed.invoiceId, sum(billed.cents) / 100 FROM (
-    SELECT invoiceId, round(${PRICE} * 100) AS cents FROM invoiceStudentEntries AS links
-    JOIN studentEntries ON studentEntries.rowid = links.studentEntryId
-    WHERE links.isDeleted IS NOT 1 AND studentEntries.studentFileId IN (SELECT rowid FROM studentFiles WHERE studentId = ?1)
+    SELECT invoiceId, round(${PRICE} * 100) AS cents FROM studentFiles
+    CROSS JOIN studentEntries ON studentEntries.studentFileId = studentFiles.rowid
+    CROSS JOIN ${BILLED_ENTRIES}
+    WHERE studentFiles.studentId = ?1 AND found.studentEntryId = studentEntries.rowid
     UNION ALL
     SELECT invoiceId, round(links.sum * 100) FROM studentFiles
     JOIN studentFileAgreements ON studentFileAgreements.studentFileId = studentFiles.rowid
@@ -122,6 +124,7 @@ export const sponsors = {
     studentId: number,
     config: LoadConfig<typeof SponsorInvoice> = {},
   ): Promise<RecordStore<SponsorInvoice>> {
+    await keepBilledEntries(this);
     const parts = new Map((await this.query(PARTS, [studentId])).rows as [number, number][]);
     const ids = await this.values(
       'SELECT rowid FROM sponsorInvoices WHERE invoiceId IN (SELECT value FROM json_each(?))',

@@ -1,3 +1,5 @@
+import { BILLED_ENTRIES } from './billedEntries';
+
 /** What the student's open reservations will cost, in whole cents; `student` names the id. */
 export const reservedCents = (student: string): string => `(
   SELECT coalesce(sum(round(price * 100)), 0)
@@ -12,7 +14,7 @@ const HELD = 'entries.isDeleted IS NOT 1';
 /**
  * A statement that answers `studentId` and `balance` for each of the students, in the order of what they owe and got:
  * the opening balance, what sponsors took over, payments, then agreements and entries. `students` selects their ids;
- * `until` is a time in seconds, or NULL for all that is stored.
+ * `until` is a time in seconds, or NULL for all that is stored. Call `keepBilledEntries` first.
  * The triggers that close a finished file reckon in the same way.
  */
 export const studentBalances = (students: string, until = 'NULL'): string => {
@@ -46,10 +48,11 @@ export const studentBalances = (students: string, until = 'NULL'): string => {
       UNION ALL
       SELECT studentId, cents FROM items WHERE itemId IN (
         SELECT billed.studentEntryId
-        FROM invoiceStudentEntries AS billed
+        FROM items AS wanted
+        CROSS JOIN ${BILLED_ENTRIES}
         CROSS JOIN invoices ON invoices.rowid = billed.invoiceId
         CROSS JOIN entries ON entries.rowid = invoices.entryId AND ${document}
-        WHERE billed.studentEntryId IN (SELECT itemId FROM items) AND billed.isDeleted IS NOT 1
+        WHERE found.studentEntryId = wanted.itemId
           AND EXISTS (SELECT 1 FROM sponsorInvoices WHERE invoiceId = invoices.rowid))
       UNION ALL
       SELECT studentId, round(billed.sum * 100)

@@ -1,4 +1,5 @@
 import { toSeconds } from '../core/DateUtils';
+import { keepBilledEntries } from './billedEntries';
 import type { Database } from './Database';
 import { IS_DONE, PASSED } from './documents';
 import { studentBalances } from './studentBalances';
@@ -80,6 +81,7 @@ const EXPIRED = `
 export const studentReminders = {
   /** Students who still learn and have had nothing, nor have anything booked, since a moment. */
   async loadStudentsWithoutEvent(this: Database, since: Date, status: number): Promise<StudentWithoutEvent[]> {
+    await keepBilledEntries(this);
     const { rows } = await this.executeQuery(withoutEvent(status), [toSeconds(since)]);
     return rows as unknown as StudentWithoutEvent[];
   },

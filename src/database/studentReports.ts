@@ -1,6 +1,7 @@
 import { addMonths, toSeconds } from '../core/DateUtils';
 import type { TimeSpan } from '../core/TimeSpan';
 import type { Binding } from '../platform/sqlite/protocol';
+import { keepBilledEntries } from './billedEntries';
 import type { Database } from './Database';
 import { IS_DONE, isAmong, PASSED as PASSED_TEST } from './documents';
 import { secondsOf } from './periods';
@@ -207,6 +208,7 @@ export const studentReports = {
     keepPaidFees: boolean,
     keepUnpaidFees: boolean,
   ): Promise<StudentBalanceRow[]> {
+    await keepBilledEntries(this);
     const { rows } = await this.executeQuery(`${IN_DEBT} ORDER BY ${BALANCE_ORDERS[sortColumn] ?? 'lastName'}`, [
       toSeconds(date),
       teacherIds,

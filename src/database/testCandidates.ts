@@ -1,4 +1,5 @@
 import { toSeconds } from '../core/DateUtils';
+import { keepBilledEntries } from './billedEntries';
 import { isCandidate, loadFacts } from './candidacy';
 import type { Database } from './Database';
 import { IS_DONE } from './documents';
@@ -109,6 +110,7 @@ export const testCandidates = {
       [licenseCategory, chosen(vehicleIds), chosen(agreementIds)],
     );
     const files = facts.filter((file) => isCandidate(file, time)).map(({ studentFileId }) => studentFileId);
+    await keepBilledEntries(this);
     const { rows } = await this.executeQuery(CANDIDATES, [files]);
     return (rows as unknown as TestCandidate[]).sort(compareBy(sortKeys));
   },
