@@ -108,6 +108,7 @@ export class CalendarFilterToolbar extends Component {
       labelForAll: subject.all,
       selectedIndices: this.calendar.values[subject.selected],
       allowNoneSelected: false,
+      hideOnMaskTap: true,
     });
     const ids = chosen?.filter((id) => id !== 0);
     if (!ids?.length) return;

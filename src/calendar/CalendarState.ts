@@ -1,3 +1,4 @@
+import { developerFlags } from '../core/developerFlags';
 import { settingsManager } from '../managers/SettingsManager';
 import type { Teacher } from '../model/Teacher';
 import type { Vehicle } from '../model/Vehicle';
@@ -48,7 +49,7 @@ export class CalendarState {
 
   constructor(values: Partial<CalendarValues> = {}) {
     this.#values = {
-      currentView: 'daily',
+      currentView: developerFlags.startWithWeeklyCalendar ? 'weekly' : 'daily',
       day: new Date(),
       week: new Date(),
       activeTeachers: [],

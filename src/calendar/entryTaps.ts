@@ -56,7 +56,10 @@ export async function tapField(field: DetailName, item: CalendarItem): Promise<v
       return editEntry(item, true);
     case 'licenseCategory':
     case 'noStudent':
-      eventCentral.fire(item, new events.SwitchEntryStudentRequested({ entry: item }));
+      eventCentral.fire(
+        item,
+        new events.SwitchEntryStudentRequested({ entry: item, usePlainList: field === 'noStudent' }),
+      );
       return;
     case 'vehicle':
     case 'teacher':

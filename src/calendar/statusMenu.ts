@@ -1,14 +1,19 @@
+import { controllerEvents } from '../core/events/controllerEvents';
+import { eventCentral } from '../core/events/EventCentral';
 import { settingsManager } from '../managers/SettingsManager';
 import type { CalendarItem } from '../model/CalendarItem';
 import { Entry } from '../model/Entry';
 import { Lesson } from '../model/Lesson';
 import { Meeting } from '../model/Meeting';
+import { StudentEntry } from '../model/StudentEntry';
 import { Test } from '../model/Test';
 import { Theory } from '../model/Theory';
 import { type Action, chooseAction } from '../platform/ui/ActionSheet';
 import { confirm } from '../platform/ui/messageBox';
 import { run } from '../ui/run';
 import { createStudentDocument } from './entryCreation';
+
+const { SwitchEntryStudentRequested } = controllerEvents;
 
 type StatusAction = Omit<Action, 'tap'> & { value: () => Promise<unknown> };
 
@@ -41,6 +46,10 @@ async function getStatusActions(item: CalendarItem): Promise<StatusAction[]> {
   if (item.canEntryBeCancelledAndCharged()) {
     const charge = async () => (await ask('לבטל ולחייב')) && change(STATUS_CANCELLED_CHARGED);
     actions.push({ text: 'בטל וחייב', icon: 'Shekel', value: charge });
+  }
+  if (StudentEntry.isStudentEntry(item) && item.getStudentId() && !item.isCancelled()) {
+    const move = async () => eventCentral.fire(item, new SwitchEntryStudentRequested({ entry: item }));
+    actions.push({ text: 'העבר לתלמיד אחר', icon: 'User-Group', value: move });
   }
   if (await item.canEntryBeDeleted()) {
     const remove = async () => (await ask('למחוק')) && run(() => manager.deleteEntry(item));
