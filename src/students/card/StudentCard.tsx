@@ -40,7 +40,7 @@ export class StudentCard extends Component {
   readonly #totals = (<dl class="student-card-totals" />) as HTMLElement;
   readonly #payments = create(Button, { look: 'plain', onTap: () => this.#togglePayments() });
   #paid = '';
-  readonly #header = (<div />) as HTMLElement;
+  readonly #header = (<div class="student-card-header" />) as HTMLElement;
   readonly #rows = create(RowList<CardRow>, {
     ariaLabel: texts().editStudent.studentCardPanel_title,
     makeRow: () => (<div />) as HTMLElement,

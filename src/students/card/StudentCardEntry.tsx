@@ -13,7 +13,7 @@ import { resultOf } from '../../model/testResults';
 import type { Child } from '../../platform/ui/Component';
 import { icon } from '../../platform/ui/icons';
 import { GeneralCardEntry } from '../../platform/ui/lists/GeneralCardEntry';
-import { type Column, type ColumnChoice, flexOf } from './columns';
+import { type Column, type ColumnChoice, drawMoment, flexOf } from './columns';
 import { amountOf, type CardRecord, type CardRow, writeAmount } from './prepareRows';
 import './StudentCardEntry.css';
 
@@ -42,10 +42,10 @@ const isComplete = (record: CardRecord) => record.getStatus() === STATUS_COMPLET
 const isIssued = (record: CardRecord): record is StudentInvoice | StudentReceipt =>
   (record instanceof StudentInvoice || record instanceof StudentReceipt) && isComplete(record);
 
-function drawDate(record: CardRecord): string {
+function drawDate(record: CardRecord): Child {
   if (record instanceof StudentFileAgreement) return '';
   const start = fromSeconds(record.getEntry().start);
-  return [getDayName(start).slice(0, 3), formatDate(start, 'd/m/y'), formatDate(start, 'H:i')].join('\u00a0\u00a0');
+  return drawMoment(getDayName(start).slice(0, 3), formatDate(start, 'd/m/y'), formatDate(start, 'H:i'));
 }
 
 function drawStatus(record: CardRecord): Child {
@@ -66,6 +66,8 @@ function drawSignature(record: CardRecord): Child {
   Object.assign(image.style, { width: '60px', height: '30px' });
   return image;
 }
+
+const splitAt = (text: string, position: number) => [text.slice(0, position), text.slice(position + 1)] as const;
 
 const drawAmount = (amount: number): Child => <bdi dir="ltr">{writeAmount(amount)}</bdi>;
 
@@ -88,10 +90,13 @@ export class StudentCardEntry extends GeneralCardEntry {
 
   protected override build(): void {
     const { record, balance, number } = this.row;
+    const text = record.getEntryTypeStringForStudentCard();
+    // What a sponsor took over is too long for its cell, and goes on below.
+    const [type, note] = record instanceof SponsorInvoice ? splitAt(text, text.indexOf(' ')) : [text];
     const draw: Record<Column, () => Child> = {
       number: () => number,
       date: () => drawDate(record),
-      type: () => record.getEntryTypeStringForStudentCard(),
+      type: () => type,
       status: () => drawStatus(record),
       price: () => drawAmount(amountOf(record)),
       vehicle: () => placeOf(record)?.vehicle?.toStringDescriptionOrLicensePlate(),
@@ -110,6 +115,7 @@ export class StudentCardEntry extends GeneralCardEntry {
       balance: balance < 0 ? 'debt' : balance > 0 ? 'credit' : '',
     };
     super.build();
+    if (note) this.append(<div class="student-card-note">{note}</div>);
   }
 
   protected override initialize(): void {

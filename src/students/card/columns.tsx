@@ -1,17 +1,18 @@
 import { texts } from '../../core/languages/languages';
 import { isPhone } from '../../platform/phone/device';
+import type { Child } from '../../platform/ui/Component';
 
 /** The columns in their order, with their relative widths. */
 const ITEMS_FLEX = {
-  number: 35,
-  date: 159,
-  type: 40,
-  status: 43,
-  price: 40,
-  vehicle: 33,
-  teacher: 40,
-  coronaSignature: 23,
-  balance: 35,
+  number: 28,
+  date: 126,
+  type: 48,
+  status: 40,
+  price: 46,
+  vehicle: 44,
+  teacher: 44,
+  coronaSignature: 52,
+  balance: 54,
 };
 
 export type Column = keyof typeof ITEMS_FLEX;
@@ -27,14 +28,12 @@ const left: Record<ColumnChoice, readonly Column[]> = {
 export const flexOf = (choice: ColumnChoice): Partial<Record<Column, number>> =>
   Object.fromEntries(Object.entries(ITEMS_FLEX).filter(([column]) => !left[choice].includes(column as Column)));
 
-const blanks = (count: number) => '\u00a0'.repeat(count);
-
-export function headings(): Record<Column, string> {
+export function headings(): Record<Column, Child> {
   const t = texts().editStudent;
   const phone = isPhone();
   return {
     number: phone ? t.number_phone : t.number_desktop,
-    date: `${t.date_day}${blanks(3)}${t.date_date}${blanks(5)}${t.date_hour}`,
+    date: drawMoment(t.date_day, t.date_date, t.date_hour),
     type: t.type,
     status: phone ? t.status_phone : t.status_desktop,
     price: t.price,
@@ -44,3 +43,7 @@ export function headings(): Record<Column, string> {
     balance: t.balance,
   };
 }
+
+/** Day, date and hour stand below each other from row to row. */
+export const drawMoment = (...parts: readonly [day: string, date: string, hour: string]): Child =>
+  parts.map((part) => <span>{part} </span>);

@@ -1,0 +1,104 @@
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { hear } from '../../../test/heard';
+import { aCharge, aLesson, anInvoice, aReceipt, aStudent, aTest, aTheory, at, emptySchool } from '../../../test/school';
+import { controllerEvents } from '../../core/events/controllerEvents';
+import { chooseLanguage } from '../../core/languages/languages';
+import { settingsManager } from '../../managers/SettingsManager';
+import { studentsManager } from '../../managers/StudentsManager';
+import type { Student } from '../../model/Student';
+import { Connection } from '../../platform/sqlite/Connection';
+import { create } from '../../platform/ui/Component';
+import { press, seen } from '../../platform/ui/testing';
+import { StudentCard } from './StudentCard';
+import { StudentCardEntry } from './StudentCardEntry';
+
+let student: Student;
+
+beforeEach(async () => {
+  await emptySchool();
+  await Promise.all([settingsManager.init(), chooseLanguage('Hebrew')]);
+  student = await aStudent({ student: { existingBalance: 100 } });
+});
+
+async function openCard(): Promise<StudentCard> {
+  const card = create(StudentCard, { studentId: student.id, style: 'block-size: 800px' });
+  document.body.append(card);
+  onTestFinished(() => card.destroy());
+  await card.load();
+  return card;
+}
+
+const rowsOf = (card: StudentCard) =>
+  card.all(StudentCardEntry).map((row) => [...row.children].map(({ textContent }) => textContent?.trim()));
+
+test('shows what moved the balance, and leads on from there', async () => {
+  const fileId = student.files.first()!.id;
+  await aLesson({ fileId, start: '2026-03-01 08:00', price: 150.5 });
+  const driven = await aTest({ fileId, start: '2026-03-02 09:10', price: 300, passed: 0 });
+  await aReceipt({ studentId: student.id, start: '2026-03-03 10:00', sum: 200 });
+  await aLesson({ fileId, start: '2026-03-04 08:00', price: 150, status: 1 });
+  const heard = hear(controllerEvents.DailyCalendarRequested, controllerEvents.EntryEditRequested);
+
+  const card = await openCard();
+  expect(rowsOf(card)).toEqual([
+    ['2', 'רבי 04/03/26 08:00', 'שיעור', '', '150', '-150.5'],
+    ['1', 'שלי 03/03/26 10:00', 'קבלה', '1', '200', '-150.5'],
+    ['1', 'שני 02/03/26 09:10', 'טסט', '', '300', '-350.5'],
+    ['1', 'ראש 01/03/26 08:00', 'שיעור', '', '150.5', '-50.5'],
+  ]);
+  expect(await studentsManager.loadBalance(student.id)).toBe(-150.5);
+  expect([...card.querySelectorAll('dl > div')].map(({ textContent }) => textContent)).toEqual([
+    'יתרה-150.5',
+    '+הזמנות-300.5',
+    'מפגשים1',
+    'טסטים1',
+    'מ.פ.0',
+    'תאוריה0',
+    'לפי 40 ד.1.00',
+  ]);
+
+  press('(הצג)');
+  expect(card.textContent).toContain('200 ש"ח');
+
+  const [, , tested] = card.all(StudentCardEntry);
+  tested!.emit('cellhold', 'date');
+  tested!.emit('cellhold', 'status');
+  expect(heard.map(({ event }) => event)).toMatchObject([
+    { dateAndTime: at('2026-03-02 09:10') },
+    { entryId: driven.id, modelName: 'Test', jumpToResult: true },
+  ]);
+});
+
+test('a comment opens from the number of its row', async () => {
+  const lesson = await aLesson({ fileId: student.files.first()!.id, start: '2026-03-01 08:00' });
+  lesson.getEntry().comment = 'חניה <b>לאחור</b>';
+  await lesson.getEntry().save();
+  const card = await openCard();
+  card.get(StudentCardEntry).cell('number')!.click();
+  expect(seen('dialog')?.textContent).toBe('הערהחניה <b>לאחור</b>');
+  seen('dialog')!.closest<StudentCard>('.component')!.destroy();
+});
+
+test('opens with as many statements for three hundred records as for ten', async () => {
+  const fileId = student.files.first()!.id;
+  const fill = async (count: number) => {
+    for (let i = 0; i < count; i++) {
+      const start = at('2026-03-01') + i * 7200;
+      const { id: studentId } = student;
+      await [aLesson, aTest, aTheory, aCharge, aLesson][i % 5]!({ fileId, start, price: 100 });
+      if (i % 10 < 2) await [aReceipt, anInvoice][i % 2]!({ studentId, start, sum: 50 });
+    }
+  };
+  const countStatements = async () => {
+    const query = vi.spyOn(Connection.prototype, 'query');
+    const card = await openCard();
+    const count = query.mock.calls.length;
+    query.mockRestore();
+    expect(card.all(StudentCardEntry).length).toBeGreaterThan(5);
+    return count;
+  };
+  await fill(10);
+  const few = await countStatements();
+  await fill(300);
+  expect(await countStatements()).toBe(few);
+});
