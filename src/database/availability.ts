@@ -25,7 +25,8 @@ const VACATIONS = (table: string, column: string) => `
   SELECT coalesce(comment, '') FROM ${table}
   WHERE ${column} = ?1 AND vacationFrom <= ?2 AND vacationTo >= ?3 AND isDeleted IS NOT 1 ORDER BY vacationFrom`;
 
-const within = (id: number, from: Date, to: Date) => [id, toSeconds(to), toSeconds(from)];
+/** Without a teacher or vehicle, the 0 must not meet that of other entries without one. */
+const within = (id: number, from: Date, to: Date) => [id || null, toSeconds(to), toSeconds(from)];
 
 export const availability = {
   async isTeacherOccupied(this: Database, teacherId: number, from: Date, to: Date): Promise<boolean> {

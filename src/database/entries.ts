@@ -25,7 +25,7 @@ export interface WeeklySchedulingRequest<C> {
 const BOOKED = 'entries.status IN (1, 2) AND entries.isDeleted IS NOT 1';
 const IN_WEEK = `entries.start BETWEEN ?1 AND ?2 AND ${BOOKED}`;
 
-/** Items of a student kind that take the teacher, the student or the vehicle. */
+/** Items of a student kind that take the teacher, the student or the vehicle; each is NULL where there is none. */
 const ofStudents = (table: string) => `
   SELECT item.rowid FROM entries
   CROSS JOIN studentEntries ON studentEntries.entryId = entries.rowid
@@ -41,7 +41,8 @@ const others = (table: string) => `
 function loadWeek<C extends ModelClass>(modelClass: C, select: string, wanted: 2 | 3 | 5) {
   return async function (this: Database, request: WeeklySchedulingRequest<C>): Promise<RecordStore<InstanceType<C>>> {
     const { studentId, teacherId, vehicleId, start, finish, loadConfig } = request;
-    const values = [toSeconds(start), toSeconds(finish), teacherId, studentId, vehicleId].slice(0, wanted);
+    const taken = [teacherId, studentId, vehicleId].map((id) => id || null);
+    const values = [toSeconds(start), toSeconds(finish), ...taken].slice(0, wanted);
     return this.loadRecordsByConfig(modelClass, among(loadConfig, await this.values(select, values)));
   };
 }
@@ -96,7 +97,7 @@ export const entries = {
     start: number,
     finish: number,
   ): Promise<number> {
-    return this.number(OVERLAPPING, [studentEntryId, vehicleId, start, finish]);
+    return this.number(OVERLAPPING, [studentEntryId, vehicleId || null, start, finish]);
   },
 
   /** The same, of those that the same teacher gives. */
@@ -108,7 +109,13 @@ export const entries = {
     start: number,
     finish: number,
   ): Promise<number> {
-    return this.number(`${OVERLAPPING} AND teacherId = ?5`, [studentEntryId, vehicleId, start, finish, teacherId]);
+    return this.number(`${OVERLAPPING} AND teacherId = ?5`, [
+      studentEntryId,
+      vehicleId || null,
+      start,
+      finish,
+      teacherId || null,
+    ]);
   },
 
   /** When the file has another lesson that day, in seconds; 0 when it has none. */

@@ -5,7 +5,7 @@ import { allOf, type Records, saveOwned } from './saving';
 
 const agreementsOf = (db: Database, studentFileId: number) =>
   db.values<string>(
-    `SELECT agreementId || ' ' || expirationDate FROM studentFileAgreements
+    `SELECT agreementId || ' ' || coalesce(expirationDate, '') FROM studentFileAgreements
      WHERE studentFileId = ? AND isDeleted IS NOT 1 ORDER BY expirationDate, rowid`,
     [studentFileId],
   );

@@ -1,12 +1,15 @@
 import { expect, test } from 'vitest';
 import { anInvoice, aStudent, at, emptySchool } from '../../test/school';
+import { fromSeconds } from '../core/DateUtils';
 import { Entry } from '../model/Entry';
 import { Expense } from '../model/Expense';
 import { ExpenseInvoice } from '../model/ExpenseInvoice';
 import { ExpenseReceipt } from '../model/ExpenseReceipt';
 import { ExpenseType } from '../model/ExpenseType';
 import { ExpenseTypeVat } from '../model/ExpenseTypeVat';
+import { Income } from '../model/Income';
 import { Invoice } from '../model/Invoice';
+import { Lecture } from '../model/Lecture';
 import { Receipt } from '../model/Receipt';
 import type { Database } from './Database';
 
@@ -102,4 +105,24 @@ test('suppliers and expense types: in use, last used, put in the place of anothe
     ['סולר', 117],
   ]);
   expect(await db.loadExpensesByExpenseTypeForReport([1], new Date(0), new Date())).toBeNull();
+});
+
+test('a client is billed once for a lecture, until the income is cancelled', async () => {
+  const db = await emptySchool();
+  const lecture = new Lecture({ clientId: 1, sum: 300 });
+  lecture.entry = moment();
+  await db.saveLecture(lecture);
+  const billable = () => db.loadLecturesByClientUpToDate(1, fromSeconds(day + 1));
+  expect(await billable()).toEqual([lecture.id]);
+  expect(await db.loadLecturesByClientUpToDate(1, fromSeconds(day))).toEqual([]);
+
+  const income = new Income({ clientId: 1 });
+  income.entry = moment();
+  await db.saveIncome(income);
+  lecture.incomeId = income.id;
+  await db.saveLectures([lecture]);
+  expect(await billable()).toEqual([]);
+  income.entry.status = 3;
+  await db.saveIncome(income);
+  expect(await billable()).toEqual([lecture.id]);
 });

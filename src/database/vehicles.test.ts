@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { aCharge, aLesson, aStudent, aTeacher, aTest, at, aVehicle, emptySchool } from '../../test/school';
+import { aCharge, aLesson, aStudent, aTeacher, aTest, aTheory, at, aVehicle, emptySchool } from '../../test/school';
 import { fromSeconds } from '../core/DateUtils';
 import { TimeSpan } from '../core/TimeSpan';
 import { Entry } from '../model/Entry';
@@ -57,6 +57,10 @@ test('teachers and vehicles are busy while something is booked or took place', a
   expect(await busy('08:20', '09:00')).toEqual([false, false]);
   expect(await busy('09:40', '13:00')).toEqual([false, false]);
   expect(await busy('12:40', '15:00')).toEqual([true, false]);
+  // A file may have neither, as theory lessons do.
+  await aTheory({ fileId, start: '2026-01-05 09:00', status: 1 });
+  const theory = [time('2026-01-05 09:00'), time('2026-01-05 10:00')] as const;
+  expect([await db.isTeacherOccupied(0, ...theory), await db.isVehicleOccupied(0, ...theory)]).toEqual([false, false]);
 
   const [vacationFrom, vacationTo] = [at('2026-01-05'), at('2026-01-06') - 1];
   await new VehicleVacation({ vehicleId: 1, vacationFrom, vacationTo, comment: 'טיפול' }).save();
