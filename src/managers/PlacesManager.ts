@@ -41,12 +41,9 @@ export class PlacesManager extends forwarding(Manager, 'loadPlacesByConfig') {
   }
 
   async savePlace(place: Place): Promise<Place> {
-    const isNew = place.phantom;
     await place.save();
-    if (isNew) {
-      this.#places.add(place);
-      this.#listOptions();
-    }
+    this.#places.add(place);
+    this.#listOptions();
     return place;
   }
 

@@ -1,6 +1,9 @@
 import type { BusEvent } from '../core/events/event';
 import { setFormFieldsFromModel, setModelFieldsFromForm } from '../core/formValues';
 import type { Model } from '../data/Model';
+import { validate } from '../data/validation';
+import { Field } from '../platform/ui/fields/Field';
+import { findField } from '../platform/ui/fields/Form';
 import { alert } from '../platform/ui/messageBox';
 import { Screen } from './Screen';
 
@@ -25,9 +28,14 @@ export abstract class EditorScreen<R extends Model> extends Screen {
   /** What tells the others that the record is there or has changed. */
   protected abstract completion(record: R, isNew: boolean): BusEvent | undefined;
 
-  /** The first thing that is wrong with what the fields hold. */
+  /** What is wrong with what the fields hold: by the rules of the record's class, if there is nothing more to say. */
   protected validate(): Refusal | undefined | Promise<Refusal | undefined> {
-    return undefined;
+    const { modelClass } = this.record!;
+    const draft = new modelClass();
+    setModelFieldsFromForm<Model>(this, draft);
+    const failures = validate(draft).filter(({ field }) => findField(this, field));
+    for (const field of this.all(Field)) field.invalid = failures.some((failure) => failure.field === field.name);
+    return failures.map(({ message }) => message).join('\n') || undefined;
   }
 
   /** Asks the user what the save needs to know. False when the user thinks better of it. */

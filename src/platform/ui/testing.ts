@@ -1,6 +1,6 @@
 import { Field } from './fields/Field';
 
-const isOnScreen = (element: HTMLElement) => element.checkVisibility() && !element.closest('[inert]');
+const isOnScreen = (element: HTMLElement) => element.checkVisibility() && !element.closest('[inert], .leaving');
 
 /** Finds what is on the screen, the topmost dialog first. */
 export function seen(selector: string, within: ParentNode = document): HTMLElement | undefined {

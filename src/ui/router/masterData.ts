@@ -8,6 +8,8 @@ import { opens } from './route';
 const events = controllerEvents;
 
 const vehicleEditor = () => import('../../masterdata/vehicles/VehicleEditor').then((file) => file.VehicleEditor);
+const pickupPlaceEditor = () =>
+  import('../../masterdata/places/PickupPlaceEditor').then((file) => file.PickupPlaceEditor);
 
 export const masterDataRoutes = [
   // Vehicles
@@ -77,12 +79,16 @@ export const masterDataRoutes = [
   }),
 
   // Pickup places and testers
-  opens(events.PickupPlacesListRequested),
+  opens(events.PickupPlacesListRequested, {
+    screen: () => import('../../masterdata/places/PickupPlacesList').then((file) => file.PickupPlacesList),
+  }),
   opens(events.PickupPlaceCreationRequested, {
+    screen: pickupPlaceEditor,
     config: () => ({ title: 'צור נקודת איסוף' }),
     gone: events.PickupPlaceEditViewDestroyed,
   }),
   opens(events.PickupPlaceEditionRequested, {
+    screen: pickupPlaceEditor,
     config: ({ pickupPlaceId }) => ({ existingPickupPlaceId: pickupPlaceId, title: 'ערוך נקודת איסוף' }),
     gone: events.PickupPlaceEditViewDestroyed,
   }),
