@@ -49,8 +49,10 @@ test('the demo school fills an empty system, and no other', async () => {
 test('keys that are no operation do nothing, others their work before the first screen', async () => {
   const heard = hear(controllerEvents.TeachersVacationsRequested);
   show.mockImplementation(() => expect(heard).toHaveLength(0));
+  const error = vi.spyOn(console, 'error').mockImplementation(() => {});
   const keys = ['constructor', 'disableAutoDone', 'fakeLastSuccessfulBackupPerformed', 'OlvenaDebug'];
   await runDeveloperOperations(`?${keys.join('&')}`, show);
+  expect(error).toHaveBeenLastCalledWith('Unknown debug key: constructor');
   expect(show).toHaveBeenCalledOnce();
   expect(heard).toHaveLength(1);
   expect(developerFlags.disableAutoDone).toBe(true);

@@ -23,6 +23,11 @@ const then =
     return outcome;
   };
 
+const flag = (name: keyof typeof developerFlags, value = true) =>
+  then(() => {
+    developerFlags[name] = value;
+  });
+
 /** Those that write records; a school's own data is safe from them. */
 const writing: Record<string, Operation> = {
   createDebugSingleTeacherSystem: then(createDebugSingleTeacherSystem),
@@ -48,9 +53,10 @@ const harmless: Record<string, Operation> = {
     lessonsManager.autoDoneTimer.cancel();
     testsManager.autoDoneTimer.cancel();
   }),
-  displayEntryIdsInCalendar: then(() => {
-    developerFlags.displayEntryIdsInCalendar = true;
-  }),
+  disableForcedBackups: flag('forcedBackup', false),
+  displayEntryIdsInCalendar: flag('displayEntryIdsInCalendar'),
+  ruskDebug: flag('ruskDebug'),
+  startWithWeeklyCalendar: flag('startWithWeeklyCalendar'),
 };
 
 const operations = new Map(Object.entries(import.meta.env.DEV ? { ...writing, ...harmless } : harmless));
@@ -61,7 +67,11 @@ const operations = new Map(Object.entries(import.meta.env.DEV ? { ...writing, ..
  */
 export async function runDeveloperOperations(query: string, showFirstScreen: () => unknown): Promise<void> {
   const outcomes: Outcome[] = [];
-  for (const key of new URLSearchParams(query).keys()) outcomes.push(await operations.get(key)?.());
+  for (const key of new URLSearchParams(query).keys()) {
+    const operation = operations.get(key);
+    if (!operation) console.error(`Unknown debug key: ${key}`);
+    outcomes.push(await operation?.());
+  }
   if (!outcomes.includes(true)) await showFirstScreen();
   for (const outcome of outcomes) if (typeof outcome === 'function') outcome();
 }
