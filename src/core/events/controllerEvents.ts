@@ -16,6 +16,7 @@ import type { TeacherVacation } from '../../model/TeacherVacation';
 import type { Test } from '../../model/Test';
 import type { Vehicle } from '../../model/Vehicle';
 import type { RecordStore } from '../../platform/RecordStore';
+import type { Notification } from '../../platform/ui/NotificationQueue';
 import type { TimeSpan } from '../TimeSpan';
 import type { UserSettingKey } from '../userSettings';
 import { declareEvents, event } from './event';
@@ -178,17 +179,7 @@ export const controllerEvents = declareEvents('Tamrix.controller.events', {
   SendStudentFinancialDocumentsDestroyed: event(),
   SendStudentFinancialDocumentsRequested: event<{ studentId: number }>(),
   SendStudentMovementsRequested: event<{ studentId: number; studentName: string }>(),
-  ShowNotification: event<{
-    notificationType: string;
-    text: string;
-    duration: number;
-    dismissable: boolean;
-    buttons?: readonly unknown[];
-    callback?: (button: string) => void;
-    scope?: object;
-    manualDismiss?: () => void;
-    manualDismissScope?: object;
-  }>({ defaults: () => ({ notificationType: 'warning', text: 'error', duration: 0, dismissable: false }) }),
+  ShowNotification: event<Notification>({ defaults: () => ({ notificationType: 'warning', text: 'error', duration: 0, dismissable: false }) }),
   ShowStudentCardRequested: event<{ studentId: number }>(),
   ShowStudentTasksRequested: event<{ studentFileId: number }>(),
   SignatureCreated: event<{

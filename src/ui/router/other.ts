@@ -58,6 +58,11 @@ export const otherRoutes = [
     showIconLegend();
     return undefined;
   }),
+  answers(events.ShowNotification, async (notification) => {
+    const { notificationQueue } = await import('../../platform/ui/NotificationQueue');
+    notificationQueue.add(notification);
+    return undefined;
+  }),
   answers(events.TrafficRegulationsRequested, async () => {
     const { showTrafficRegulations } = await import('../trafficRegulations');
     showTrafficRegulations();
