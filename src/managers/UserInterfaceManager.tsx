@@ -39,8 +39,8 @@ export interface SeveralOptions<R> {
 /** Locks the screen while something works, and asks the user. A question that is closed answers undefined. */
 export class UserInterfaceManager extends Manager {
   /** There is one lock, and it doesn't count: a further call replaces the message. */
-  lockUserInput(message?: string, transparent = false, indicator = true): void {
-    mask(message, { transparent, indicator });
+  lockUserInput(message?: string, transparent = false, indicator = true, messageCls = ''): void {
+    mask(message, { transparent, indicator, textClass: messageCls });
   }
 
   unlockUserInput(): void {
@@ -118,7 +118,7 @@ export class UserInterfaceManager extends Manager {
   /** Offers records to tick; answers the ids of those that are, in order, with 0 first where that is all of them. */
   async promptUserToSelect<R extends { id: number }>(
     records: readonly R[],
-    { title, allowNoneSelected = true, hideOnMaskTap = true, ...labels }: SeveralOptions<R>,
+    { title, allowNoneSelected = true, hideOnMaskTap = false, ...labels }: SeveralOptions<R>,
   ): Promise<number[] | undefined> {
     if (!records.length) return undefined;
     const boxes = create(SelectFieldSet<R>, { title, store: records, ...labels });

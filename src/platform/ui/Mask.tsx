@@ -10,8 +10,10 @@ class Mask extends Overlay {
   protected override readonly level = 1;
   readonly #text = (<p role="status" />) as HTMLElement;
 
-  set text(text: string) {
+  /** Shows a text in the style of its class. */
+  say(text: string, textClass: string): void {
     this.#text.textContent = text;
+    this.#text.className = textClass;
   }
 
   protected override build(): void {
@@ -26,15 +28,20 @@ export interface MaskOptions {
   transparent?: boolean;
   /** Whether the turning wheel shows; it does unless this is false. */
   indicator?: boolean;
+  /** A style class for the text. */
+  textClass?: string;
 }
 
 let current: Mask | undefined;
 
 /** Blocks the screen until `unmask`. There is one mask, and it doesn't count: a further call replaces the text. */
-export function mask(text: string = texts.wait, { transparent = false, indicator = true }: MaskOptions = {}): void {
+export function mask(
+  text: string = texts.wait,
+  { transparent = false, indicator = true, textClass = '' }: MaskOptions = {},
+): void {
   current ??= create(Mask, { ariaLabel: texts.wait });
   current.show();
-  current.text = transparent ? '' : text;
+  current.say(transparent ? '' : text, textClass);
   current.classList.toggle('transparent', transparent);
   current.classList.toggle('still', !indicator);
 }
