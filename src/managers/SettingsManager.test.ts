@@ -7,6 +7,7 @@ import { userSettingDefaults } from '../core/userSettings';
 import type { Database } from '../database/Database';
 import { newStudentLetters } from './newStudentLetters';
 import { SettingsManager } from './SettingsManager';
+import { vatManager } from './VatManager';
 
 let db: Database;
 let settings: SettingsManager;
@@ -69,13 +70,17 @@ test('the server changes known system settings, adds others and replaces the tax
     { key: 'controlRenewalConversionWaitTimeBetweenTestsInDays', value: '14', type: 'int' },
     { key: 'notice', value: 'שלום', type: 'string' },
   ]);
-  await vendor.lay('vatRanges', [{ start: 0, finish: 9999999999, vat: 0.2 }]);
+  await vendor.lay('vatRanges', [
+    { start: 0, finish: 1735689599, vat: 0.1 },
+    { start: '1735689600', finish: '9999999999', vat: '0.2' },
+  ]);
   expect(await settings.restoringSystemSettings()).toBe(true);
   expect(await settings.restoringSystemSettings()).toBe(true);
   expect(settings.getSystemSetting('controlRenewalConversionWaitTimeBetweenTestsInDays')).toBe(14);
   expect(settings.getSystemSetting('notice')).toBe('שלום');
   expect(await db.number('SELECT count(*) FROM systemSettings')).toBe(2);
-  expect(await db.values('SELECT vat FROM vats')).toEqual([0.2]);
+  expect(await db.values('SELECT vat FROM vats')).toEqual([0.1, 0.2]);
+  expect(await vatManager.getVatForNow()).toBe(0.2);
 });
 
 test.each(['refuse', 'garble', 'fail'] as const)('a server that %ss changes nothing', async (behaviour) => {

@@ -27,6 +27,10 @@ export interface ReceivedSetting {
 const readValue = ({ type, value }: UserSetting | SystemSetting): SettingValue =>
   type === 'int' ? Number(value) : value;
 
+/** Some servers write their numbers as texts. */
+const isNumeric = (value: unknown) =>
+  (typeof value === 'number' || (typeof value === 'string' && value.trim() !== '')) && Number.isFinite(Number(value));
+
 function parseList<T>(text: string, isItem: (item: T) => boolean): T[] {
   const list: unknown = JSON.parse(text);
   if (!Array.isArray(list) || !list.every(isItem)) throw new Error('The server sent something else than a list');
@@ -116,7 +120,7 @@ export class SettingsManager extends Manager {
       const reply = await getJson<{ vatRanges: string; systemSettings: string }>('data/clients/getSystemSettings.php');
       const settings = parseList<ReceivedSetting>(reply.systemSettings, ({ key }) => typeof key === 'string');
       const vatRanges = parseList<VatRange>(reply.vatRanges, (range) =>
-        [range.start, range.finish, range.vat].every(Number.isFinite),
+        [range.start, range.finish, range.vat].every(isNumeric),
       );
       if (!vatRanges.length) throw new Error('The server sent no rates');
       await this.updateSystemSettings(settings);

@@ -228,8 +228,12 @@ export class TestsManager
   async promptUserToChangeTestResult(test: Test): Promise<void> {
     const passed = await chooseFromList(testResults, { title: 'בחר תוצאה', closable: false });
     if (passed === undefined) return;
+    const before = test.passed;
     test.passed = passed;
-    await this.save(test);
+    await this.save(test).catch((error) => {
+      test.passed = before;
+      throw error;
+    });
   }
 
   getSortingTestCandidatesStudentsList(): SelectOption[] {
