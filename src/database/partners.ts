@@ -44,15 +44,12 @@ export const partners = {
     await this.query('UPDATE expenses SET expenseTypeId = ? WHERE expenseTypeId = ?', [target.id, source.id]);
   },
 
-  /** The client's lectures that took place before the limit and are billed by no income that stands. */
+  /** The client's lectures that took place before the limit and are not billed yet. */
   loadLecturesByClientUpToDate(this: Database, clientId: number, limit: Date): Promise<number[]> {
     return this.values(
       `SELECT lectures.rowid FROM lectures
        JOIN entries ON entries.rowid = lectures.entryId AND entries.status = 2 AND entries.isDeleted IS NOT 1
-       WHERE lectures.clientId = ? AND entries.start < ? AND NOT EXISTS (
-         SELECT 1 FROM incomes JOIN entries AS issued ON issued.rowid = incomes.entryId
-         WHERE incomes.rowid = lectures.incomeId AND issued.status != 3 AND issued.isDeleted IS NOT 1)
-       ORDER BY entries.start`,
+       WHERE lectures.clientId = ? AND coalesce(lectures.incomeId, 0) = 0 AND entries.start < ? ORDER BY entries.start`,
       [clientId, toSeconds(limit)],
     );
   },

@@ -7,7 +7,6 @@ import { ExpenseInvoice } from '../model/ExpenseInvoice';
 import { ExpenseReceipt } from '../model/ExpenseReceipt';
 import { ExpenseType } from '../model/ExpenseType';
 import { ExpenseTypeVat } from '../model/ExpenseTypeVat';
-import { Income } from '../model/Income';
 import { Invoice } from '../model/Invoice';
 import { Lecture } from '../model/Lecture';
 import { Receipt } from '../model/Receipt';
@@ -107,7 +106,7 @@ test('suppliers and expense types: in use, last used, put in the place of anothe
   expect(await db.loadExpensesByExpenseTypeForReport([1], new Date(0), new Date())).toBeNull();
 });
 
-test('a client is billed once for a lecture, until the income is cancelled', async () => {
+test('a client is billed once for a lecture', async () => {
   const db = await emptySchool();
   const lecture = new Lecture({ clientId: 1, sum: 300 });
   lecture.entry = moment();
@@ -115,14 +114,7 @@ test('a client is billed once for a lecture, until the income is cancelled', asy
   const billable = () => db.loadLecturesByClientUpToDate(1, fromSeconds(day + 1));
   expect(await billable()).toEqual([lecture.id]);
   expect(await db.loadLecturesByClientUpToDate(1, fromSeconds(day))).toEqual([]);
-
-  const income = new Income({ clientId: 1 });
-  income.entry = moment();
-  await db.saveIncome(income);
-  lecture.incomeId = income.id;
+  lecture.incomeId = 1;
   await db.saveLectures([lecture]);
   expect(await billable()).toEqual([]);
-  income.entry.status = 3;
-  await db.saveIncome(income);
-  expect(await billable()).toEqual([lecture.id]);
 });
