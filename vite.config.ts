@@ -27,6 +27,19 @@ const contentSecurityPolicy: Plugin = {
   ],
 };
 
+/** Lets the page try a feature of the browser for which its origin holds a token. */
+function originTrial(): Plugin {
+  let token: string | undefined;
+  return {
+    name: 'origin-trial',
+    configResolved: ({ env }) => {
+      token = env.VITE_ORIGIN_TRIAL;
+    },
+    transformIndexHtml: () =>
+      token ? [{ tag: 'meta', attrs: { 'http-equiv': 'origin-trial', content: token }, injectTo: 'head' }] : [],
+  };
+}
+
 export default defineConfig({
   server: { port },
   preview: { port, strictPort: true, host: 'localhost' },
@@ -36,6 +49,7 @@ export default defineConfig({
   plugins: [
     vendor(),
     contentSecurityPolicy,
+    originTrial(),
     VitePWA({
       registerType: 'prompt',
       injectRegister: false,

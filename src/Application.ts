@@ -1,3 +1,4 @@
+import { SLEEP_BEFORE_INIT } from './core/Constants';
 import { eventCentral } from './core/events/EventCentral';
 import { managerEvents } from './core/events/managerEvents';
 import { logger } from './core/Log';
@@ -21,6 +22,7 @@ export class Application {
   async start(): Promise<boolean> {
     logger.measure('launch');
     startTimes.pageEnd = Date.now();
+    await logger.sleep(SLEEP_BEFORE_INIT);
     try {
       startTimes.applicationStart = Date.now();
       if ((await database.isFirstRun()) && !(await this.#offerImport())) return false;
@@ -102,6 +104,11 @@ export class Application {
       await this.#showFirstScreen();
     }
     startTimes.viewportEnd = Date.now();
+    const { pageStart, pageEnd, applicationStart, applicationEnd, viewportStart, viewportEnd } = startTimes;
+    console.info(
+      `page: ${Math.round(pageEnd - pageStart)}, application: ${applicationEnd - applicationStart}, ` +
+        `viewport: ${viewportEnd - viewportStart}`,
+    );
     logger.measure('launch');
   }
 }

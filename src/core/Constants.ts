@@ -6,3 +6,6 @@ export const BASE_URL: string = import.meta.env.VITE_BASE_URL ?? '/vendor/';
 
 /** The messaging service's page that opens a chat: a number and a text follow it. */
 export const CHAT_URL: string = import.meta.env.VITE_CHAT_URL ?? 'https://wa.me/';
+
+/** How long a start waits before its first step, in milliseconds: time to attach a debugger to a phone. */
+export const SLEEP_BEFORE_INIT = import.meta.env.VITE_SLEEP_BEFORE_INIT === 'true' ? 5000 : 0;

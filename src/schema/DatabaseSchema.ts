@@ -1,11 +1,7 @@
 import type { Sql } from '../platform/sqlite/Connection';
-import type { Progress, Step } from './step';
-import { from89 } from './steps/from89';
-import { to88 } from './steps/to88';
+import type { Progress } from './step';
 
 export const currentVersion = 185;
-
-const steps: Readonly<Record<number, Step>> = { ...to88, ...from89 };
 
 /** These numbers never had a step, and no database holds them. */
 const isGap = (version: number) => version >= 25 && version <= 49;
@@ -56,6 +52,8 @@ export async function upgradeDatabase(sql: Sql, options: UpgradeOptions = {}): P
 /** Applies one step and stores its number, both or neither. */
 export async function upgradeDatabaseToVersion(sql: Sql, version: number, progress: Progress = () => {}) {
   if (isGap(version)) return;
+  // Fetched only when it is needed: a start on a current database does without all the built-in texts.
+  const { steps } = await import('./steps/steps');
   const step = steps[version];
   if (!step) throw new RangeError(`No such database version: ${version}`);
   const store = `UPDATE metadata SET dbVersion = ${version}`;

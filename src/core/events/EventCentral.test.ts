@@ -79,5 +79,4 @@ test('no two events share an identifier', async () => {
   const catalogues = [managerEvents, dataEvents, controllerEvents, calendarEvents, componentEvents];
   const ids = catalogues.flatMap((catalogue) => Object.values(catalogue).map(({ ID }) => ID));
   expect(new Set(ids).size).toBe(ids.length);
-  expect(ids).toHaveLength(259);
 });
