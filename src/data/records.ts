@@ -75,21 +75,25 @@ function build(level: Level, row: readonly Value[]): Model {
   return record;
 }
 
-/** Loads the children that the configuration names: one statement for all owners of a level. */
+/** Loads the children that the configuration names: one statement for all owners of a level, all asked at once. */
 async function complete(sql: Sql, level: Level): Promise<void> {
   if (!level.records.length) return;
   const wanted = (level.config.associations ?? {}) as Record<string, AssociatedConfig<ModelClass> | undefined>;
-  for (const { key, property, many, association } of linksOf(level.modelClass).values()) {
+  const children = [...linksOf(level.modelClass).values()].map(async ({ key, property, many, association }) => {
     const config = wanted[key];
-    if (!config || !many) continue;
+    if (!config || !many) return;
     const { foreignKey } = association;
     const ids = [...new Set(level.records.map(({ id }) => id))];
-    const children = await load(sql, association.model(), config, { foreignKey, ids });
-    const byOwner = Map.groupBy(children, (child) => child.get(foreignKey) as number);
+    const loaded = await load(sql, association.model(), config, { foreignKey, ids });
+    const byOwner = Map.groupBy(loaded, (child) => child.get(foreignKey) as number);
     for (const owner of level.records) owner.attach(property, new RecordStore(byOwner.get(owner.id) ?? []));
-  }
-  for (const { level: child } of level.joined) await complete(sql, child);
-  if (level.config.custom) await service('DocumentValues').fill(level.records, level.config.custom, sql);
+  });
+  const { custom } = level.config;
+  await Promise.all([
+    ...children,
+    ...level.joined.map((joined) => complete(sql, joined.level)),
+    custom && service('DocumentValues').fill(level.records, custom, sql),
+  ]);
 }
 
 async function insert(record: Model, sql: Sql): Promise<void> {
@@ -112,8 +116,11 @@ class Records implements RecordOperations {
       const assignments = names.map((name) => `${name} = ?`).join(', ');
       const statement = `UPDATE ${record.modelClass.table} SET ${assignments} WHERE rowid = ?`;
       const { changes } = await sql.query(statement, [...values, record.id]);
-      // The row is gone: the record gets a new one.
-      if (!changes) await insert(record, sql);
+      // The row is gone: the record gets a new one, with all of its columns.
+      if (!changes) {
+        record.markNew();
+        await insert(record, sql);
+      }
     }
     record.markStored();
   }

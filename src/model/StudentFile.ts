@@ -104,8 +104,10 @@ export class StudentFile extends record('StudentFile', 'studentFiles', {
 
   /** The agreement in force: the one that ends next, or the last one when all have ended. */
   getCurrentAgreement(): Agreement | undefined {
-    this.studentFileAgreements.filterBy(({ isDeleted }) => !isDeleted);
-    const agreements = this.studentFileAgreements.records.toSorted((a, b) => a.expirationDate - b.expirationDate);
+    const held = this.studentFileAgreements;
+    // A filter set anew would call those who listen, who may be asking just this.
+    if (held.records.some(({ isDeleted }) => isDeleted)) held.filterBy(({ isDeleted }) => !isDeleted);
+    const agreements = held.records.toSorted((a, b) => a.expirationDate - b.expirationDate);
     if (!agreements.length) {
       console.error(`Student file ${this.id} has no agreement`);
       return undefined;
