@@ -1,0 +1,156 @@
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { hear } from '../../../test/heard';
+import { aStudent, aTeacher, aVehicle, emptySchool } from '../../../test/school';
+import { openScreen, showScreens } from '../../../test/screens';
+import { controllerEvents } from '../../core/events/controllerEvents';
+import { settingsManager } from '../../managers/SettingsManager';
+import { studentListColorRulesManager } from '../../managers/StudentListColorRulesManager';
+import { studentsManager } from '../../managers/StudentsManager';
+import { teachersManager } from '../../managers/TeachersManager';
+import { vehiclesManager } from '../../managers/VehiclesManager';
+import type { Student } from '../../model/Student';
+import { create, type NavigationView } from '../../platform/ui';
+import { press, seen } from '../../platform/ui/testing';
+import { StudentList } from './StudentList';
+import { StudentListDataItem } from './StudentListDataItem';
+
+let navigation: NavigationView;
+let noa: Student;
+
+beforeEach(async () => {
+  const db = await emptySchool();
+  await db.executeQuery('DELETE FROM teachers');
+  await db.executeQuery('DELETE FROM vehicles');
+  const [first, second] = [await aTeacher(), await aTeacher()];
+  const car = await aVehicle({ description: 'מאזדה' });
+  const file = { defaultTeacherId: first.id, defaultVehicleId: car.id };
+  noa = await aStudent({
+    file: { ...file, sponsorId: 1, didPassInternalTestInThePast: 1 },
+    person: { firstName: 'נועה', lastName: 'כהן', nickName: 'נוני', cellPhone: '0521234567', gender: 1 },
+  });
+  await aStudent({
+    file: { ...file, defaultTeacherId: second.id },
+    student: { registrationFees: 1 },
+    person: { firstName: 'אדם', lastName: 'לוי', idNum: 314159265 },
+  });
+  await aStudent({ file, student: { registrationFees: 1 }, person: { firstName: 'נועם', lastName: 'אבן כהן' } });
+  await aStudent({ file: { ...file, active: 0 }, person: { firstName: 'דנה', lastName: 'כהן 100%' } });
+  for (const service of [settingsManager, teachersManager, vehiclesManager, studentsManager]) await service.init();
+  await studentListColorRulesManager.init();
+});
+
+async function open(): Promise<void> {
+  navigation = await showScreens();
+  await openScreen(navigation, new controllerEvents.StudentEditRequested({ studentId: 0 }));
+}
+
+const names = (): (string | null)[] =>
+  navigation
+    .all(StudentListDataItem)
+    .filter((row) => row.checkVisibility())
+    .map((row) => row.querySelector('b')!.textContent);
+
+const lists = (...expected: string[]) => vi.waitFor(() => expect(names()).toEqual(expected));
+
+function type(text: string): void {
+  const field = navigation.activeView!.querySelector('input')!;
+  field.value = text;
+  field.dispatchEvent(new InputEvent('input'));
+}
+
+test('finds active students as one types', async () => {
+  await open();
+  expect(document.activeElement).toBe(navigation.activeView!.querySelector('input'));
+  for (const [text, ...found] of [
+    ['כ'],
+    ['כהן', 'נועם אבן כהן', 'נועה (נוני) כהן !'],
+    ['כהן  נוע', 'נועם אבן כהן', 'נועה (נוני) כהן !'],
+    ['נוני כה', 'נועה (נוני) כהן !'],
+    ['דנה'],
+    ['4159', 'אדם לוי'],
+    ['052123', 'נועה (נוני) כהן !'],
+    ['א'],
+  ] as const) {
+    type(text);
+    expect(names()).toEqual(found);
+  }
+  press('הצג');
+  expect(names()).toEqual(['נועם אבן כהן', 'נועה (נוני) כהן !', 'אדם לוי']);
+  press('משפחה');
+  await lists('אדם לוי', 'נועה (נוני) כהן !', 'נועם אבן כהן');
+  expect(settingsManager.getUserSetting('studentListSortBy')).toBe('first');
+});
+
+test('finds students who have finished, and keeps to the last search', async () => {
+  await open();
+  press('פעילים');
+  expect(seen('p', navigation)?.textContent).toBe('חפש תלמיד לא פעיל באמצעות השדה לעיל');
+  type('כהן');
+  type('0%');
+  await lists('דנה כהן 100% !');
+  type('%%');
+  await vi.waitFor(() => expect(seen('.list-empty')?.textContent).toBe('לא נמצאו תלמידים'));
+  await vi.waitFor(() => expect(settingsManager.getUserSetting('studentListShowInactiveStudents')).toBe(1));
+});
+
+test('shows the students of some teachers only, and remembers which', async () => {
+  await open();
+  press('הצג');
+  press('כל המורים');
+  const boxes = [...seen('dialog')!.querySelectorAll('input')];
+  boxes[1]!.click();
+  press('אישור');
+  await vi.waitFor(() => expect(names()).toEqual([]));
+  press('הצג');
+  expect(names()).toEqual(['אדם לוי']);
+  await navigation.pop();
+  await vi.waitFor(() => expect(settingsManager.getUserSetting('studentListSelectedTeachers')).toMatch(/^\[\d+\]$/));
+});
+
+test('within another component, rows are selected and lead on to the student', async () => {
+  const heard = hear(controllerEvents.StudentSelected, controllerEvents.StudentFileEditRequested);
+  const told: unknown[] = [];
+  const list = create(StudentList, {
+    style: 'block-size: 800px',
+    enableChooseTeacher: false,
+    teacherIdsToFilterBy: [noa.files.first()!.defaultTeacherId],
+    onStudentSelected: (id) => told.push(['selected', id]),
+    onStudentDeselected: (id) => told.push(['deselected', id]),
+  });
+  document.body.append(list);
+  onTestFinished(() => list.destroy());
+  press('הצג', list);
+  const rows = () => list.all(StudentListDataItem);
+  expect(rows()).toHaveLength(2);
+  const [noam, first] = rows();
+  expect(first!.querySelector('b')!.className).toBe('student-name sponsored passed-internal-test');
+
+  press('תאריכים', first);
+  expect(heard).toMatchObject([{ event: { studentFileId: noa.files.first()!.id, jumpToCard: 'dates' } }]);
+  expect(told).toEqual([]);
+
+  first!.click();
+  expect(heard.at(-1)).toMatchObject({ name: 'StudentSelected', event: { studentId: noa.id } });
+  noam!.click();
+  noam!.click();
+  const { id } = noam!.student;
+  expect(told).toEqual([
+    ['selected', noa.id],
+    ['selected', id],
+    ['deselected', id],
+  ]);
+
+  list.teacherIdsToFilterBy = [];
+  expect(seen('.student-list-data-item')).toBeUndefined();
+});
+
+test('what changes in a student shows at once', async () => {
+  await open();
+  press('הצג');
+  noa.person!.lastName = 'תמיר';
+  noa.registrationFees = 1;
+  await studentsManager.saveStudentWithoutStudentFiles(noa);
+  expect(names()).toEqual(['נועם אבן כהן', 'אדם לוי', 'נועה (נוני) תמיר']);
+  await studentsManager.deletingStudent(noa.id);
+  expect(names()).toEqual(['נועם אבן כהן', 'אדם לוי']);
+});
