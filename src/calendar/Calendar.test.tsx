@@ -127,16 +127,19 @@ test('a turn shows the next day or the one before, and views switch to each othe
 
 describe('a free time', () => {
   test('waits for its student once the teacher agrees, and is given up by another tap', async () => {
-    const { calendar, row } = await open();
+    const { screen, calendar } = await open();
     const tap = () => press('קביעת רשומה ב-9:20');
+    const marked = () => screen.querySelector('.preselected .calendar-hour')?.textContent;
     tap();
     await vi.waitFor(() => expect(seen('dialog')?.textContent).toContain('האם לקבוע רשומה חדשה ב-09:20? תידרש לבחור'));
     press('כן');
     await vi.waitFor(() => expect(calendar.values.preselectedDateTime).toEqual(new Date('2026-03-02 09:20')));
-    expect(row('9:20').classList).toContain('preselected');
+    expect(marked()).toBe('9:20');
+    // On a phone the student list lies over the day.
+    calendar.set({ isStudentListOpen: false });
     tap();
     expect(calendar.values.preselectedDateTime).toBeNull();
-    expect(row('9:20').classList).not.toContain('preselected');
+    expect(marked()).toBeUndefined();
   });
 
   test('tells that the day is no working day', async () => {
