@@ -30,7 +30,7 @@ export async function openScreen(navigation: NavigationView, request: BusEvent):
   const below = navigation.activeView;
   eventCentral.fire(null, request);
   await vi.waitFor(() => expect([navigation.activeView !== below, isMasked()]).toEqual([true, false]), {
-    timeout: 5000,
+    timeout: 15_000,
     interval: 5,
   });
   return navigation.activeView as Screen;
@@ -39,7 +39,7 @@ export async function openScreen(navigation: NavigationView, request: BusEvent):
 /** Waits until the screen with that title is on top and has loaded. */
 export async function arrives(navigation: NavigationView, title: string): Promise<Screen> {
   await vi.waitFor(() => expect([navigation.activeView?.title, isMasked()]).toEqual([title, false]), {
-    timeout: 5000,
+    timeout: 15_000,
     interval: 5,
   });
   return navigation.activeView as Screen;

@@ -11,7 +11,7 @@ import { settingsManager } from '../../managers/SettingsManager';
 import { studentsManager } from '../../managers/StudentsManager';
 import { vehiclesManager } from '../../managers/VehiclesManager';
 import type { Vehicle } from '../../model/Vehicle';
-import { type NavigationView, RadioField, SelectField, Tab } from '../../platform/ui';
+import { findField, type NavigationView, RadioField, SelectField, Tab } from '../../platform/ui';
 import { fill, press, seen } from '../../platform/ui/testing';
 
 const { StudentCreated, StudentCreationRequested, StudentEditRequested } = controllerEvents;
@@ -208,6 +208,34 @@ test('study files are added with the dates of the last one, and deleted but for 
   expect(added).toMatchObject({ theoryDate: at('2026-05-01'), courseNumber: 0, active: 0 });
   await remove();
   await vi.waitFor(() => expect(rowsOf(editor)).toEqual(['תיק לימוד מאזדה לא פעיל']));
+});
+
+test('a pickup place is entered, renamed and deleted from the field that names it', async () => {
+  const student = await aStudent({ person: { idNum: 123456782 }, file: { defaultVehicleId: vehicle.id } });
+  const editor = await openScreen(navigation, new StudentEditRequested({ studentId: student.id }));
+  press('שונות');
+  const shows = (text: string) =>
+    vi.waitFor(() => expect([navigation.activeView, findField(editor, 'pickupPlace')!.value]).toEqual([editor, text]));
+  await shows('ללא');
+  press('נקודת איסוף חדשה');
+  await arrives(navigation, 'צור נקודת איסוף');
+  fill('שם', 'גן');
+  press('אישור');
+  await shows('גן');
+  press('ערוך נקודת איסוף');
+  await arrives(navigation, 'ערוך נקודת איסוף');
+  fill('שם', 'גן העיר');
+  press('אישור');
+  await shows('גן העיר');
+  press('ערוך נקודת איסוף');
+  await arrives(navigation, 'ערוך נקודת איסוף');
+  press('מחק');
+  await shows('ללא');
+  press('בחר מרשימה...');
+  await answers('קניון', 'קניון');
+  press('אישור');
+  await arrives(navigation, 'יומן');
+  expect((await load())[0]!.place?.name).toBe('קניון');
 });
 
 test('only a student without entries can be deleted', async () => {

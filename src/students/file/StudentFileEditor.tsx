@@ -85,7 +85,7 @@ export class StudentFileEditor extends EditorScreen<StudentFile> {
   protected override build(): void {
     const t = this.#texts;
     this.append(
-      <TabPanel active={this.activeItem}>
+      <TabPanel>
         <Tab name="basic" title={t.basicPanel_title} icon="About">
           <Form>
             <FieldSet instructions={t.basicPanel_instructions}>
@@ -129,13 +129,15 @@ export class StudentFileEditor extends EditorScreen<StudentFile> {
         <Tab name="studyTasks" title={t.studyTasks_title} icon="Checklist" disabled />
       </TabPanel>,
     );
+    const panel = this.get(TabPanel);
+    const wanted = panel.tabs[this.activeItem];
+    if (wanted && !wanted.disabled) panel.activate(wanted, { animated: false });
   }
 
   protected override load() {
     return studentsManager.loadStudentFileByIdAndConfig(this.existingStudentFileId, {
       associations: {
         student: { associations: { person: {} } },
-        studentFileAgreement: { associations: { agreement: {} } },
         teacher: { optional: true, associations: { person: {} } },
         vehicle: { optional: true, associations: { license: { optional: true } } },
         sponsor: { optional: true, associations: { person: {} } },
