@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { anAgreement, aReceipt, aStudent, emptySchool } from '../../test/school';
 import type { Receipt } from '../model/Receipt';
 import { StudentFile } from '../model/StudentFile';
+import { StudentFileAgreement } from '../model/StudentFileAgreement';
 
 test('a student is active while one of the files is', async () => {
   const db = await emptySchool();
@@ -24,12 +25,17 @@ test('a student is active while one of the files is', async () => {
   expect(config).toEqual({ fields: { conditions: { id: { equals: left.id } } } });
 });
 
-test('agreements come in the order that the user gave them', async () => {
+test('agreements come in the order that the user gave them, those of a file as they end', async () => {
   const db = await emptySchool();
   const first = await anAgreement({ description: 'ראשון', orderIndex: 0 });
   const agreements = await db.loadAgreementsByConfig({ fields: { order: { description: 'asc' } } });
   expect([...agreements].map(({ orderIndex }) => orderIndex)).toEqual([0, 1, 2, 3, 4]);
   expect(agreements.first()?.id).toBe(first.id);
+
+  const file = (await aStudent()).files.first()!;
+  await new StudentFileAgreement({ studentFileId: file.id, agreementId: 2, expirationDate: 100 }).save();
+  const loaded = await db.loadStudentFileByIdAndConfig(file.id, { associations: { studentFileAgreement: {} } });
+  expect([...loaded!.studentFileAgreements].map(({ agreementId }) => agreementId)).toEqual([2, 1]);
 
   // @ts-expect-error banks have no such field
   await expect(db.loadAllBanksByConfig({ fields: { conditions: { owner: { equals: 1 } } } })).rejects.toThrow(/owner/);

@@ -130,7 +130,6 @@ const singles = {
   loadSponsorInvoiceByIdAndConfig: SponsorInvoice,
   loadSponsorReceiptByIdAndConfig: SponsorReceipt,
   loadStudentByIdAndConfig: Student,
-  loadStudentFileByIdAndConfig: StudentFile,
   loadStudentInvoiceByIdAndConfig: StudentInvoice,
   loadStudentReceiptByIdAndConfig: StudentReceipt,
   loadSupplierByIdAndConfig: Supplier,
@@ -192,6 +191,17 @@ export const loads = {
     const texts = await this.loadRecordsByConfig(InstantText, config);
     texts.sort(byOrderIndex);
     return texts;
+  },
+
+  /** The file's agreements come in the order in which they end. */
+  async loadStudentFileByIdAndConfig(
+    this: Database,
+    id: number,
+    config?: LoadConfig<typeof StudentFile>,
+  ): Promise<StudentFile | undefined> {
+    const file = await this.loadRecordByIdAndConfig(id, StudentFile, config);
+    file?.studentFileAgreements.sort((a, b) => a.expirationDate - b.expirationDate);
+    return file;
   },
 
   /** A student is active while one of the files is. */
