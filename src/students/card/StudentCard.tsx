@@ -10,11 +10,12 @@ import { GeneralCardEntry } from '../../platform/ui/lists/GeneralCardEntry';
 import { RowList } from '../../platform/ui/lists/RowList';
 import { Panel } from '../../platform/ui/Panel';
 import { SegmentedButton } from '../../platform/ui/SegmentedButton';
-import { run } from '../../ui/run';
+import { type RunOptions, run } from '../../ui/run';
 import { type ColumnChoice, flexOf, headings } from './columns';
 import { type CardData, loadCard } from './loadCard';
 import { type CardRow, prepareRows, sumPayments, writeAmount } from './prepareRows';
 import { StudentCardEntry } from './StudentCardEntry';
+import { showCardMenu } from './showCardMenu';
 import './StudentCard.css';
 
 const { DailyCalendarRequested, EntryEditRequested } = controllerEvents;
@@ -47,13 +48,13 @@ export class StudentCard extends Component {
     fillRow: (place, row) => place.replaceChildren(this.#makeEntry(row)),
   });
 
-  /** Shows the card as it is stored now. The screen is locked meanwhile. */
-  async load(): Promise<void> {
+  /** Shows the card as it is stored now. */
+  async load(options?: RunOptions): Promise<void> {
     const load = ++this.#load;
     await run(async () => {
       const card = await loadCard(this.studentId);
       if (load === this.#load && !this.isDestroyed) this.#show(card);
-    });
+    }, options);
   }
 
   #show(card: CardData): void {
@@ -138,6 +139,13 @@ export class StudentCard extends Component {
       />,
       this.#header,
       this.#rows,
+      <Button
+        class="student-card-menu"
+        icon="Menu-2"
+        look="plain"
+        ariaLabel="פעולות"
+        onTap={() => showCardMenu(this.studentId, () => this.load({ mask: false }))}
+      />,
     );
     this.#chooseColumns(this.#columns);
   }
