@@ -1,3 +1,4 @@
+import { calendarEvents } from '../../core/events/calendarEvents';
 import { controllerEvents } from '../../core/events/controllerEvents';
 import { eventCentral } from '../../core/events/EventCentral';
 import { testsManager } from '../../managers/TestsManager';
@@ -18,9 +19,11 @@ interface EntryRequest {
 const withEntry = ({ entry, entryId }: EntryRequest) => ({ entry, entryId });
 const withResult = ({ entryId, jumpToResult }: EntryRequest) => ({ entryId, jumpToResult });
 
+const lessonEditor = () => import('../../entries/LessonEditor').then((file) => file.LessonEditor);
+
 /** The editor of each kind of entry, by the name of its records' class. */
 const editors: Readonly<Record<string, AnyOpening<EntryRequest>>> = {
-  Lesson: opening({ config: withEntry }),
+  Lesson: opening({ screen: lessonEditor, config: ({ entryId }: EntryRequest) => ({ entryId }) }),
   Theory: opening({ config: withEntry }),
   Charge: opening({ config: withEntry }),
   Meeting: opening({ config: withEntry }),
@@ -59,6 +62,10 @@ export const entryRoutes = [
     const completion = await router.open(editor, { entry, entryId: request.entryId ?? entry?.id, jumpToResult });
     if (completion && callback && scope) callback.call(scope);
     return completion;
+  }),
+  opens(calendarEvents.LessonTimesCreationRequested, {
+    screen: lessonEditor,
+    config: ({ dateAndTime }) => ({ title: 'צור שיעור', entryDateAndTime: dateAndTime }),
   }),
   answers(events.CoronaSignatureRequested, async ({ entry, readOnly }, router): Promise<Completion> => {
     const completion = await router.open(coronaSignature, { entry, readOnly: readOnly ?? false });

@@ -1,0 +1,49 @@
+import type { CalendarItem } from '../model/CalendarItem';
+import { type Child, create, Form, Tab, TabPanel, TextAreaField } from '../platform/ui';
+import { EditorScreen, type Refusal } from '../ui/EditorScreen';
+import { TimeFields } from './TimeFields';
+
+/** The base of the editors of calendar items. An editor arranges its fields in `buildFields`. */
+export abstract class EntryEditor<R extends CalendarItem> extends EditorScreen<R> {
+  static override readonly tag: string = 'entry-editor';
+
+  /** A new item where there is none. */
+  entryId = 0;
+  /** For a new item: when it is, and how many minutes it lasts. */
+  entryDateAndTime: Date | undefined;
+  duration = 0;
+
+  protected readonly times: TimeFields = create(TimeFields);
+  protected readonly comment = create(TextAreaField, { name: 'comment', label: 'הערה' });
+
+  /** What the first tab shows. The second is the tests' own. */
+  protected abstract buildFields(): Child;
+
+  protected override build(): void {
+    this.append(
+      <TabPanel>
+        <Tab name="basic" title="בסיסי" icon="Info">
+          <Form>{this.buildFields()}</Form>
+        </Tab>
+        <Tab name="test" title="טסט" icon="Graduation-Cap" disabled />
+      </TabPanel>,
+    );
+  }
+
+  protected override fill(item: R): void | Promise<void> {
+    const entry = item.getEntry();
+    this.times.setTime(item.phantom ? (this.entryDateAndTime ?? new Date()) : entry, this.duration);
+    this.comment.value = entry.comment;
+  }
+
+  protected override validate(): Refusal | undefined | Promise<Refusal | undefined> {
+    return this.times.minutes === null ? 'משך לא יכול להיות ריק' : undefined;
+  }
+
+  protected override read(item: R): void {
+    const entry = item.getEntry();
+    entry.setStartDate(this.times.start);
+    entry.setFinishDate(this.times.end);
+    entry.comment = this.comment.value;
+  }
+}

@@ -1,0 +1,239 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { hear } from '../../test/heard';
+import { aLesson, anAgreement, aStudent, aTeacher, at, aVehicle, emptySchool } from '../../test/school';
+import { arrives, openScreen, showScreens } from '../../test/screens';
+import { calendarEvents } from '../core/events/calendarEvents';
+import { controllerEvents } from '../core/events/controllerEvents';
+import { managerEvents } from '../core/events/managerEvents';
+import { chooseLanguage } from '../core/languages/languages';
+import { database } from '../database/Database';
+import { lessonsManager } from '../managers/LessonsManager';
+import { licensesManager } from '../managers/LicensesManager';
+import { messagesManager } from '../managers/MessagesManager';
+import { placesManager } from '../managers/PlacesManager';
+import { settingsManager } from '../managers/SettingsManager';
+import { studentsManager } from '../managers/StudentsManager';
+import { teachersManager } from '../managers/TeachersManager';
+import { vehiclesManager } from '../managers/VehiclesManager';
+import type { Lesson } from '../model/Lesson';
+import type { Student } from '../model/Student';
+import type { Teacher } from '../model/Teacher';
+import type { Vehicle } from '../model/Vehicle';
+import { closeTopOverlay, findField, type NavigationView } from '../platform/ui';
+import { fill, press, seen } from '../platform/ui/testing';
+import type { Screen } from '../ui/Screen';
+
+const { EntryEdited, EntryEditRequested, StudentSelected } = controllerEvents;
+const { LessonCreated, LessonEdited } = managerEvents;
+const DAY = '2031-03-02';
+const BY_WHATSAPP = 2;
+
+let navigation: NavigationView;
+let teacher: Teacher;
+let mazda: Vehicle;
+let noa: Student;
+let lesson: Lesson;
+const open = vi.spyOn(window, 'open');
+
+beforeEach(async () => {
+  open.mockReset().mockReturnValue(window);
+  await chooseLanguage('Hebrew');
+  await emptySchool();
+  teacher = await aTeacher({ isActive: 1 });
+  mazda = await aVehicle({ description: 'מאזדה', licensePlate: 1111111 });
+  const { id: agreementId } = await anAgreement({ agreementType: 1, lessonDuration: 45 }, [
+    { clauseType: 1, price: 120 },
+  ]);
+  noa = await aStudent({
+    agreementId,
+    student: { birthDate: at('2010-01-01'), sendSmsOnNewLesson: 1, messageType: BY_WHATSAPP },
+    person: { cellPhone: '0501234567' },
+    file: { defaultTeacherId: teacher.id, defaultVehicleId: mazda.id },
+  });
+  lesson = await aLesson({ ...course(noa), start: at(`${DAY} 10:00`) + 20, status: 1, price: 100 });
+  await startServices();
+  navigation = await showScreens();
+});
+
+const course = (student: Student) => {
+  const { id: fileId, defaultTeacherId: teacherId, defaultVehicleId: vehicleId } = student.files.first()!;
+  return { fileId, teacherId, vehicleId };
+};
+
+async function startServices() {
+  const services = [settingsManager, vehiclesManager, teachersManager, licensesManager, placesManager, messagesManager];
+  for (const service of [...services, studentsManager]) await service.init();
+}
+
+const edit = ({ id: entryId } = lesson): Promise<Screen> =>
+  openScreen(navigation, new EntryEditRequested({ entryId, modelName: 'Lesson' }));
+const waitFor = <T>(check: () => T) => vi.waitFor(check, { timeout: 10_000, interval: 10 });
+const shown = (name: string) => findField(navigation.activeView!, name)!.value;
+const says = (text: string) => waitFor(() => expect(seen('dialog')?.textContent ?? '').toContain(text));
+const gone = () => waitFor(() => expect(document.querySelector('dialog')).toBeNull());
+/** Answers the message that is shown. */
+async function answer(choice: string) {
+  press(choice);
+  await gone();
+}
+const closes = (editor: Screen) => waitFor(() => expect(editor.isDestroyed).toBe(true));
+const time = (clock: string, day = DAY) => new Date(`${day} ${clock}`);
+
+/** All lessons as they are stored, in their order. */
+async function stored() {
+  const { rows } = await database.query(`
+    SELECT entries.status, entries.start, entries.finish - entries.start, entries.comment, price, teacherId, vehicleId
+    FROM lessons JOIN studentEntries ON studentEntries.rowid = studentEntryId
+    JOIN entries ON entries.rowid = entryId ORDER BY lessons.rowid`);
+  return rows.map(([status, start, seconds, comment, price, teacherId, vehicleId]) => {
+    return { status, start, minutes: Number(seconds) / 60, comment, price, teacherId, vehicleId };
+  });
+}
+
+test('a comment changes nothing else, though teacher and vehicle are out of use; only its own save closes the editor', async () => {
+  const [other, bus] = [await aTeacher({ isActive: 0 }), await aVehicle({ active: 0 })];
+  const old = await aLesson({
+    ...course(noa),
+    start: `${DAY} 23:50`,
+    teacherId: other.id,
+    vehicleId: bus.id,
+    price: 80,
+  });
+  const [, before] = await stored();
+  const editor = await edit(old);
+  expect(findField(editor, 'chooseStudent')!.disabled).toBe(true);
+  await lessonsManager.saveLesson(lesson);
+  await new Promise((resolve) => setTimeout(resolve, 20));
+  expect(navigation.activeView).toBe(editor);
+  fill('הערה', 'שכחה תיק');
+  press('אישור');
+  press('אישור');
+  await closes(editor);
+  expect((await stored())[1]).toEqual({ ...before, comment: 'שכחה תיק' });
+  expect(open).not.toHaveBeenCalled();
+});
+
+test('a moved lesson stays as a cancelled one; the student hears of the new one once it is stored', async () => {
+  const heard = hear(EntryEdited, LessonEdited, LessonCreated);
+  const editor = await edit();
+  fill('התחלה', time('11:00'));
+  fill('משך', 60);
+  fill('נקודת איסוף', 'הקניון');
+  let isDone = false;
+  open.mockImplementation(() => {
+    isDone = navigation.activeView !== editor;
+    return window;
+  });
+  press('אישור');
+  await waitFor(() => expect(open).toHaveBeenCalled());
+  expect(isDone).toBe(true);
+  const values = { comment: '', teacherId: teacher.id, vehicleId: mazda.id };
+  expect(await stored()).toEqual([
+    { ...values, status: 3, start: at(`${DAY} 10:00`) + 20, minutes: 40, price: 100 },
+    { ...values, status: 1, start: at(`${DAY} 11:00`), minutes: 60, price: 160 },
+  ]);
+  await waitFor(() => expect(heard.map(({ name }) => name)).toEqual(['EntryEdited', 'LessonEdited', 'LessonCreated']));
+  expect(decodeURIComponent(String(open.mock.calls[0]![0]))).toMatch(
+    /שלום לך נועה לוי ברצוני להזכירך כי מועד השיעור שנקבע ב 02-03-2031 יום ראשון 10:00, השתנה לתאריך 02-03-2031 יום ראשון בשעה 11:00, נתראה מורה לוי\.נקודת איסוף-הקניון\.$/,
+  );
+});
+
+test('what speaks against a new time is asked first, and nothing is stored when the teacher goes back', async () => {
+  const before = await stored();
+  await aLesson({ ...course(noa), start: '2031-03-03 08:00', status: 1 });
+  const editor = await edit();
+  fill('תאריך', time('10:00', '2031-03-03'));
+  press('אישור');
+  await says('שים לב לתלמיד יש כבר שיעור היום בשעה 08:00');
+  await answer('בטל');
+  fill('תאריך', time('00:00', '2020-01-01'));
+  press('אישור');
+  await says('אינך רשאי לשבץ שיעורים');
+  await answer('אישור');
+  expect((await stored()).slice(0, 1)).toEqual(before);
+  fill('תאריך', time('18:00'));
+  press('אישור');
+  await closes(editor);
+  expect((await stored()).slice(0, 1)).toEqual(before);
+});
+
+test('the finish follows, and a length out of bounds is taken back', async () => {
+  await edit();
+  fill('משך', 721);
+  await says('יש להקיש ערך גבוה מ-0 עד 720');
+  await answer('אישור');
+  expect(shown('duration')).toBe(40);
+  fill('משך', 40.5);
+  fill('התחלה', time('23:30'));
+  expect(shown('entryFinishTime')).toEqual(new Date('2031-03-03 00:10:30'));
+  await waitFor(() => expect(shown('price')).toBe(108));
+  fill('משך', null);
+  press('אישור');
+  await says('משך לא יכול להיות ריק');
+  await answer('אישור');
+});
+
+test('another student brings another file, teacher, vehicle, length and price', async () => {
+  const tender = await aVehicle({ description: 'טנדר' });
+  const dan = await aStudent({
+    person: { firstName: 'דן' },
+    file: { defaultVehicleId: tender.id, didAgreementChange: 1 },
+  });
+  await startServices();
+  const editor = await edit();
+  press('נועה לוי');
+  const list = await arrives(navigation, 'בחר תלמיד');
+  press('חזור');
+  await closes(list);
+  const choose = async () => {
+    press('נועה לוי');
+    (await arrives(navigation, 'בחר תלמיד')).fire(new StudentSelected({ studentId: dan.id }));
+    await says('קביעת רשומה לדן לוי');
+  };
+  await choose();
+  await answer('לא');
+  await choose();
+  press('כן');
+  await waitFor(() => expect(shown('vehicleId')).toBe(tender.id));
+  press('אישור');
+  await closes(editor);
+  expect(await database.values('SELECT studentFileId FROM studentEntries')).toEqual([dan.files.first()!.id]);
+});
+
+test('the study file tells what would change, also for a lesson without a vehicle, and brings the fields in line', async () => {
+  const bare = await aLesson({ ...course(noa), start: `${DAY} 12:00`, vehicleId: 0, status: 1, price: 100 });
+  const editor = await edit(bare);
+  const changes = async () => {
+    press('השדות שישתנו');
+    await waitFor(() => expect(seen('dialog')).toBeDefined());
+    const lines = [...seen('dialog')!.querySelectorAll('p')].map(({ textContent }) => textContent);
+    closeTopOverlay();
+    await gone();
+    return lines;
+  };
+  expect(await changes()).toEqual(['המחיר ישתנה מ100 ל120', 'הרכב ישתנה מללא ל1111111', 'משך ישתנה מ-40ל-45']);
+  press('עדכן שדות');
+  await waitFor(() => expect(shown('price')).toBe(120));
+  expect(await changes()).toEqual(['אין שדות לעדכון']);
+  press('אישור');
+  await closes(editor);
+  expect((await stored())[1]).toMatchObject({ price: 120, minutes: 45, vehicleId: mazda.id });
+});
+
+test('a new lesson begins at the time that was tapped and needs a student', async () => {
+  const dateAndTime = time('14:00', '2031-03-04');
+  const editor = await openScreen(navigation, new calendarEvents.LessonTimesCreationRequested({ dateAndTime }));
+  press('אישור');
+  await says('יש לבחור תלמיד');
+  await answer('אישור');
+  press('בחר תלמיד');
+  (await arrives(navigation, 'בחר תלמיד')).fire(new StudentSelected({ studentId: noa.id }));
+  await waitFor(() => expect(shown('price')).toBe(120));
+  fill('התחלה', time('15:00'));
+  press('אישור');
+  await closes(editor);
+  await says('פגי תוקף');
+  await answer('אישור');
+  expect((await stored())[1]).toMatchObject({ status: 1, start: at('2031-03-04 15:00'), minutes: 45, price: 120 });
+  expect(open).not.toHaveBeenCalled();
+});

@@ -1,0 +1,237 @@
+import type { AssociatedConfig } from '../data/loadConfig';
+import type { CalendarItem } from '../model/CalendarItem';
+import type { StudentEntry } from '../model/StudentEntry';
+import type { StudentFile } from '../model/StudentFile';
+import type { StudentKind } from '../model/StudentKind';
+import type { Vehicle } from '../model/Vehicle';
+import { Button, type Child, create, FieldSet, NumberField, Panel, SelectField } from '../platform/ui';
+import { confirmAgreementChange } from '../ui/confirmAgreementChange';
+import type { Refusal } from '../ui/EditorScreen';
+import { PickupPlaceField } from '../ui/PickupPlaceField';
+import { EntryEditor } from './EntryEditor';
+import { loadStudent, StudentField } from './StudentField';
+import { TeacherAndVehicle } from './TeacherAndVehicle';
+import type { TimeChange } from './TimeFields';
+import './StudentEntryEditor.css';
+
+const COURSE = {
+  teacher: { optional: true, associations: { person: {} } },
+  vehicle: { optional: true, associations: { license: { optional: true } } },
+} as const;
+
+/** What these editors need of a stored item. */
+export const withStudent: AssociatedConfig<typeof StudentEntry> = {
+  associations: {
+    entry: {},
+    place: { optional: true },
+    ...COURSE,
+    studentFile: {
+      optional: true,
+      associations: {
+        ...COURSE,
+        student: { optional: true, associations: { person: {}, studentFile: { associations: COURSE } } },
+      },
+    },
+  },
+};
+
+/** What a student's agreement sets for the next item of a kind. */
+export interface Tariff {
+  /** In minutes, for kinds whose price depends on it. */
+  length?: (studentFileId: number, start: Date) => Promise<number>;
+  price: (studentFileId: number, start: Date, minutes: number) => Promise<number | null>;
+}
+
+const describe = (file: StudentFile) =>
+  `תיק לימוד ${file.vehicle?.toStringDescriptionOrLicensePlate() ?? ''} ${file.active ? 'פעיל' : 'לא פעיל'}`;
+const plateOf = (vehicle: Vehicle | undefined) => vehicle?.licensePlate ?? 'ללא';
+
+/** The base of the editors of what stands on a student's account. The study file proposes all that follows from it. */
+export abstract class StudentEntryEditor<R extends StudentKind & CalendarItem> extends EntryEditor<R> {
+  static override readonly tag: string = 'student-entry-editor';
+
+  /** For a new item. */
+  studentId = 0;
+
+  /** Prices come from here; without, the user sets them. */
+  protected readonly tariff: Tariff | undefined;
+
+  protected readonly student = create(StudentField, { name: 'chooseStudent' });
+  protected readonly file = create(SelectField<StudentFile>, { name: 'studentFile', label: 'תיק לימוד' });
+  protected readonly course: TeacherAndVehicle = create(TeacherAndVehicle);
+  protected readonly pickupPlace = create(PickupPlaceField);
+  protected readonly price = create(NumberField, {
+    name: 'price',
+    label: 'מחיר',
+    value: 0,
+    disabled: true,
+    children: '₪',
+  });
+
+  readonly #info = create(Button, {
+    icon: 'Info',
+    ariaLabel: 'השדות שישתנו',
+    onTap: () => this.#withFile((file) => this.#showChanges(file)),
+  });
+  /** Brings the fields in line with the study file. */
+  protected readonly updateBar = (
+    <div class="update-fields" hidden>
+      <Button text="עדכן שדות" onTap={() => this.#withFile((file) => this.#update(file))} />
+      {this.#info}
+    </div>
+  ) as HTMLElement;
+
+  /** What is being looked up. It is stored with the rest, so a confirmation waits for it. */
+  #lookUps: Promise<unknown> = Promise.resolve();
+
+  protected override buildFields(): Child {
+    return (
+      <>
+        <FieldSet instructions="שינוי תיק הלימוד ידרוש שינויים בחלק מהשדות בהמשך">
+          {this.student}
+          {this.file}
+        </FieldSet>
+        {this.course}
+        {this.times}
+        <FieldSet>{this.pickupPlace}</FieldSet>
+        <FieldSet title="חשבון">{this.price}</FieldSet>
+        <FieldSet>{this.comment}</FieldSet>
+        {this.updateBar}
+      </>
+    );
+  }
+
+  protected override initialize(): void {
+    super.initialize();
+    this.student.on('change', (_field, _student, old) => this.#lookUp(() => this.#changeStudent(old === null)));
+    this.file.on('change', (_field, file, old) => this.#lookUp(() => this.#changeFile(file, old)));
+    this.times.on('timechange', (change) => this.#lookUp(() => this.#changeTime(change)));
+  }
+
+  protected override async fill(item: R): Promise<void> {
+    await super.fill(item);
+    const studentEntry = item.getStudentEntry();
+    const { studentFile } = studentEntry;
+    const student = studentFile?.student ?? (this.studentId ? await loadStudent(this.studentId) : undefined);
+    if (student) {
+      for (const file of student.files) file.student = student;
+      this.student.setValue(student, { silent: true });
+      this.#offerFiles(studentFile);
+      this.updateBar.hidden = false;
+    }
+    if (item.phantom) {
+      const file = this.file.value;
+      if (file) await this.#adopt(file);
+      else await this.course.assign({ teacherId: 0, vehicleId: 0 });
+    } else {
+      this.price.value = studentEntry.price;
+      this.pickupPlace.place = studentEntry.place;
+      await this.course.assign(studentEntry);
+    }
+    this.#info.disabled = item.phantom || !studentFile;
+    const entry = item.getEntry();
+    const isSettled = entry.isComplete() || entry.isCancelledOrCancelledCharged();
+    for (const field of [this.student, this.file, this.times]) field.disabled = isSettled;
+  }
+
+  /** Offers the student's files, and chooses the stored one or the current one. */
+  #offerFiles(stored?: StudentFile): void {
+    const student = this.student.value!;
+    this.file.options = [...student.files].map((file) => ({ text: describe(file), value: file }));
+    const chosen = stored ? (student.files.getById(stored.id) ?? stored) : student.getActualStudentFile();
+    if (chosen) this.file.choose({ text: describe(chosen), value: chosen }, { silent: true });
+  }
+
+  /** Takes over all that a file proposes for an entry. */
+  async #adopt(file: StudentFile): Promise<void> {
+    this.pickupPlace.place = file.student?.place;
+    const { defaultTeacherId: teacherId, defaultVehicleId: vehicleId, teacher, vehicle } = file;
+    await this.course.assign({ teacherId, vehicleId, teacher, vehicle });
+    await this.#applyTariff(file);
+  }
+
+  #lookUp(work: () => unknown): void {
+    this.#lookUps = this.#lookUps.then(() => !this.isDestroyed && this.run(work, { mask: false }));
+  }
+
+  #withFile(work: (file: StudentFile) => unknown): void {
+    const { value: file } = this.file;
+    if (file) this.#lookUp(() => work(file));
+  }
+
+  async #changeStudent(isFirst: boolean): Promise<void> {
+    this.#offerFiles();
+    if (isFirst) {
+      this.updateBar.hidden = false;
+      this.#info.disabled = true;
+    }
+    await this.#adopt(this.file.value!);
+  }
+
+  async #changeFile(file: StudentFile | null, old: StudentFile | null): Promise<void> {
+    if (!file?.didAgreementChange) return;
+    if (await confirmAgreementChange(file)) await this.#applyTariff(file);
+    else this.file.setValue(old, { silent: true });
+  }
+
+  async #changeTime({ what, undo }: TimeChange): Promise<void> {
+    const { value: file } = this.file;
+    if (!file) return;
+    const wasOutdated = file.didAgreementChange;
+    if (!(await confirmAgreementChange(file))) undo();
+    else if (what !== 'duration') wasOutdated && (await this.#applyTariff(file));
+    else if (this.tariff?.length) this.price.value = await this.#loadPrice(file, this.times.minutes ?? 0);
+  }
+
+  async #loadPrice(file: StudentFile, minutes: number): Promise<number> {
+    return (await this.tariff?.price(file.id, this.times.start, minutes)) ?? 0;
+  }
+
+  /** What the file's agreement sets at the time that the form shows. */
+  async #loadTerms(file: StudentFile): Promise<{ minutes: number | null; price: number }> {
+    const { tariff, times } = this;
+    const minutes = (await tariff?.length?.(file.id, times.start)) || times.minutes;
+    return { minutes, price: tariff ? await this.#loadPrice(file, minutes ?? 0) : (this.price.value ?? 0) };
+  }
+
+  async #applyTariff(file: StudentFile): Promise<void> {
+    const { minutes, price } = await this.#loadTerms(file);
+    this.times.minutes = minutes;
+    this.price.value = price;
+  }
+
+  async #update(file: StudentFile): Promise<void> {
+    if (!(await confirmAgreementChange(file))) return;
+    this.course.showVehicle(file.defaultVehicleId, file.vehicle);
+    await this.#applyTariff(file);
+  }
+
+  async #showChanges(file: StudentFile): Promise<void> {
+    const { course, times } = this;
+    const { minutes, price } = await this.#loadTerms(file);
+    const changes = [
+      price !== this.price.value && `המחיר ישתנה מ${this.price.value ?? 0} ל${price}`,
+      file.defaultVehicleId !== course.vehicleId && `הרכב ישתנה מ${plateOf(course.vehicle)} ל${plateOf(file.vehicle)}`,
+      minutes !== times.minutes && `משך ישתנה מ-${times.minutes ?? 0}ל-${minutes}`,
+    ].filter(Boolean);
+    create(Panel, {
+      title: 'השדות שישתנו',
+      class: 'field-changes',
+      children: (changes.length ? changes : ['אין שדות לעדכון']).map((change) => <p>{change}</p>),
+    }).show();
+  }
+
+  protected override async validate(): Promise<Refusal | undefined> {
+    await this.#lookUps;
+    return this.student.value ? super.validate() : 'יש לבחור תלמיד';
+  }
+
+  protected override read(item: R): void {
+    super.read(item);
+    const { value: file } = this.file;
+    const { teacherId, vehicleId } = this.course;
+    const studentEntry = item.getStudentEntry();
+    if (file) studentEntry.studentFile = file;
+    studentEntry.setData({ teacherId, vehicleId, price: this.price.value ?? 0 });
+  }
+}

@@ -1,0 +1,97 @@
+import { getDataForSelectFromStore } from '../core/selectOptions';
+import { teachersManager } from '../managers/TeachersManager';
+import { vehiclesManager } from '../managers/VehiclesManager';
+import type { Teacher } from '../model/Teacher';
+import type { Vehicle } from '../model/Vehicle';
+import { alert, create, SelectField } from '../platform/ui';
+import { FieldSet } from '../platform/ui/fields/FieldSet';
+import { run } from '../ui/run';
+
+const nameOf = (teacher: Teacher) => teacher.getFormattedName();
+const textOf = (vehicle: Vehicle) => vehicle.toStringDescriptionOrLicensePlate();
+
+/** The ids that are stored, and their records where they are loaded. */
+export interface Assignment {
+  teacherId: number;
+  vehicleId: number;
+  teacher?: Teacher | undefined;
+  vehicle?: Vehicle | undefined;
+}
+
+/**
+ * Who teaches, and on which of the vehicles that this teacher may use. Those that are out of use by now stay chosen
+ * until the user chooses others.
+ */
+export class TeacherAndVehicle extends FieldSet {
+  static override readonly tag: string = 'teacher-and-vehicle';
+
+  hasVehicle = true;
+
+  readonly #teacher = create(SelectField<number>, { name: 'teacherId', label: 'מורה' });
+  readonly #vehicle = create(SelectField<number>, { name: 'vehicleId', label: 'רכב' });
+  /** Those that were shown or offered. */
+  readonly #vehicles = new Map<number, Vehicle>();
+
+  get teacherId(): number {
+    return this.#teacher.value ?? 0;
+  }
+  get vehicleId(): number {
+    return this.#vehicle.value ?? 0;
+  }
+  get vehicle(): Vehicle | undefined {
+    return this.#vehicles.get(this.vehicleId);
+  }
+
+  async assign({ teacherId, vehicleId, teacher, vehicle }: Assignment): Promise<void> {
+    const teachers = await teachersManager.loadTeachersByConfig({
+      associations: { person: {} },
+      fields: { conditions: { isActive: { equals: 1 } } },
+    });
+    this.#teacher.options = getDataForSelectFromStore(teachers, nameOf);
+    if (teacher) this.#teacher.choose({ text: nameOf(teacher), value: teacher.id }, { silent: true });
+    else this.#teacher.setValue(teacherId || null, { silent: true });
+    this.showVehicle(vehicleId, vehicle);
+    // A teacher on their own uses every vehicle: there is nobody to divide them with.
+    if (teachers.getCount() > 1) await this.#offerVehicles();
+  }
+
+  showVehicle(vehicleId: number, vehicle: Vehicle | undefined): void {
+    if (vehicle) this.#vehicles.set(vehicle.id, vehicle);
+    if (vehicle) this.#vehicle.choose({ text: textOf(vehicle), value: vehicle.id });
+    else this.#vehicle.value = vehicleId;
+  }
+
+  #offer(vehicles: Iterable<Vehicle>): void {
+    for (const vehicle of vehicles) this.#vehicles.set(vehicle.id, vehicle);
+    this.#vehicle.options = getDataForSelectFromStore(vehicles, textOf);
+  }
+
+  async #offerVehicles(): Promise<void> {
+    const { teacherId } = this;
+    if (!this.hasVehicle || !teacherId) return;
+    const vehicles = await vehiclesManager.loadVehiclesByTeacherIdAndConfig(teacherId, {
+      associations: { license: { optional: true } },
+      fields: { conditions: { active: { equals: 1 } } },
+    });
+    // Answers may overtake each other; the last teacher counts.
+    if (teacherId !== this.teacherId) return;
+    if (vehicles.getCount()) this.#offer(vehicles);
+    else void alert('אזהרה', 'אין למורה רכבים שמורשה ללמד עליהם');
+  }
+
+  async #changeTeacher(): Promise<void> {
+    if (!this.hasVehicle) return;
+    await this.#offerVehicles();
+    const { options } = this.#vehicle;
+    if (!options.some(({ value }) => value === this.vehicleId)) this.#vehicle.value = options[0]?.value ?? null;
+  }
+
+  protected override build(children: Node[]): void {
+    super.build(this.hasVehicle ? [this.#teacher, this.#vehicle, ...children] : [this.#teacher, ...children]);
+  }
+
+  protected override initialize(): void {
+    this.#offer(vehiclesManager.getActiveVehicles());
+    this.#teacher.on('change', () => void run(() => this.#changeTeacher(), { mask: false }));
+  }
+}
