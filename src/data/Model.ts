@@ -157,11 +157,15 @@ export class Model {
     return { names, values };
   }
 
-  /** Remembers what the row holds now. */
-  markStored(): void {
+  /** Remembers what the row holds now; the answer goes back to what it held before. */
+  markStored(): () => void {
+    const before = this.#stored;
     const { fields } = this.modelClass;
     for (const name in fields)
       if (fields[name]!.whenChanged) this.#stored = { ...this.#stored, [name]: this.get(name) };
+    return () => {
+      this.#stored = before;
+    };
   }
 
   /** The row that the record got was undone. */

@@ -148,6 +148,19 @@ describe('saving', () => {
     expect(await rex.fetch('photo', sql)).toBe('big');
   });
 
+  test('a change that was undone is written by the next save', async () => {
+    const kit = (await loadRecord(sql, Pet, 3))!;
+    kit.active = 1;
+    const failing = sql.transaction(async (inside) => {
+      await kit.save(inside);
+      await kit.save(inside);
+      throw new Error('no');
+    });
+    await expect(failing).rejects.toThrow('no');
+    await kit.save(sql);
+    expect((await sql.query('SELECT active FROM pets WHERE rowid = 3')).rows).toEqual([[1]]);
+  });
+
   test('owned records go first, all or none', async () => {
     const pet = new Pet({ name: 'New' });
     pet.tag = new Tag({ code: 'T2' });

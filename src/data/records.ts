@@ -122,7 +122,8 @@ class Records implements RecordOperations {
         await insert(record, sql);
       }
     }
-    record.markStored();
+    const forget = record.markStored();
+    sql.onUndo?.(forget);
   }
 
   async saveWithOwned(record: Model, sql: Sql = service('Database')): Promise<void> {
@@ -134,9 +135,9 @@ class Records implements RecordOperations {
       for (const { property } of owned) {
         const held = record.held(property);
         if (!(held instanceof Model)) continue;
+        inside.onUndo?.(() => record.hold(property, held));
         await this.saveWithOwned(held, inside);
         record.hold(property, held);
-        inside.onUndo?.(() => record.hold(property, held));
       }
       await this.save(record, inside);
     });

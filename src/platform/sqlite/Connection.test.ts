@@ -100,5 +100,11 @@ test('a worker that ends in the middle of a list leaves all of it or none', asyn
   expect(again.isNew).toBe(false);
   expect(await count(again.connection)).toBe(1);
   expect((await again.connection.query('PRAGMA integrity_check')).rows).toEqual([['ok']]);
+  const image = await again.connection.export();
   await again.connection.close();
+
+  // What was exported stands alone, wherever it is opened.
+  const { connection } = await Connection.open('copy', { storage: 'memory', image });
+  connections.push(connection);
+  expect(await count(connection)).toBe(1);
 });

@@ -21,7 +21,7 @@ export interface Sql {
    * the `Sql` that `work` is given: a statement sent elsewhere waits until the transaction has ended.
    */
   transaction<T>(work: (sql: Sql) => Promise<T>): Promise<T>;
-  /** Within a transaction: calls `undo` when what was written is taken back. */
+  /** Within a transaction: calls `undo` when what was written is taken back, the latest first. */
   onUndo?(undo: () => void): void;
 }
 
@@ -155,7 +155,7 @@ export class Connection implements Sql {
     } catch (error) {
       over = true;
       if (!this.#failure) await this.#send({ type: 'undo', savepoint: name });
-      for (const undo of undoing) undo();
+      for (const undo of undoing.reverse()) undo();
       throw error;
     }
   }

@@ -226,8 +226,12 @@ async function answer(request: Request, report: (done: number) => void): Promise
       letGo();
       openDraft();
       return;
-    case 'export':
-      return sqlite.capi.sqlite3_js_db_export(open());
+    case 'export': {
+      const image = sqlite.capi.sqlite3_js_db_export(open());
+      // Says in the file's header that there is no log beside it; without one, not every reader would open it.
+      image.fill(1, 18, 20);
+      return image;
+    }
     case 'memory':
       return sqlite.wasm.heap8u().byteLength;
     case 'close':
