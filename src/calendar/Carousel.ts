@@ -1,65 +1,106 @@
 import { isSameDay } from '../core/DateUtils';
-import { Carousel as PageCarousel } from '../platform/ui/Carousel';
+import { Carousel as PageCarousel, type Turn } from '../platform/ui/Carousel';
 import type { CalendarState, CalendarView } from './CalendarState';
 import type { CarouselItem } from './CarouselItem';
 import './Carousel.css';
 
+const newPage = () => document.createElement('div');
+
 /**
- * Swipes through days or weeks. Of its three pages only the middle one is filled: after a turn it takes the place of
- * the page that was turned to, and shows that page's period. The later period lies at the left.
+ * Swipes through days or weeks. Of its three pages the middle one is seen, the later period lies at the left of it and
+ * the earlier one at the right. Two items take turns: while one is seen, the other gets ready where a swipe leads to.
  */
-export abstract class Carousel extends PageCarousel {
+export abstract class Carousel<Item extends CarouselItem = CarouselItem> extends PageCarousel {
   static override readonly tag: string = 'calendar-carousel';
 
   calendar!: CalendarState;
+  /** What is seen. */
+  protected item!: Item;
+  #other: Item | undefined;
+  /** Which way `#other` stands ready. */
+  #ready: Turn = 0;
 
   protected abstract readonly view: CalendarView;
   /** The name of this view's date in the calendar's state. */
   protected abstract readonly dateKey: 'day' | 'week';
   protected abstract readonly carouselDateDifference: number;
-  protected abstract readonly item: CarouselItem;
+  protected abstract makeItem(date: Date): Item;
   /** The first day of the period that a date lies in. */
   protected abstract getFirstDate(date: Date): Date;
-  /** A jump within the period that is shown. */
+  /** The period is shown; a date with a time asks to see that time. */
   protected showTime(_dateTime: Date): void {}
-
-  protected override build(): void {
-    super.build([]);
-    const middle = document.createElement('div');
-    this.setPages([document.createElement('div'), middle, document.createElement('div')], middle);
-    middle.append(this.item);
-    this.on('activeitemchange', () => {
-      const turn = this.activePage === this.pages[0] ? 1 : -1;
-      const date = new Date(this.item.date);
-      date.setDate(date.getDate() + turn * this.carouselDateDifference);
-      this.activate(middle);
-      this.calendar.set({ [this.dateKey]: date });
-    });
-  }
 
   /** Loads what is seen anew; nothing moves. */
   async reload(): Promise<void> {
     if (!this.hidden) await this.item.refresh();
   }
 
+  override turn(turn: Turn, from?: number): void {
+    this.settle();
+    this.#prepare(turn);
+    super.turn(turn, from);
+  }
+
+  /** Begins to fill the page that a swipe leads to, so it is there when the finger leaves. */
+  #prepare(turn: Turn): void {
+    if (!turn || turn === this.#ready) return;
+    this.#ready = turn;
+    const date = new Date(this.item.date);
+    date.setDate(date.getDate() + turn * this.carouselDateDifference);
+    this.#other ??= this.makeItem(date);
+    this.#other.date = date;
+    this.pages[1 - turn]?.append(this.#other);
+    void this.#other.refresh();
+  }
+
+  #finishTurn(): void {
+    const turn = this.activePage === this.pages[0] ? 1 : -1;
+    if (!this.#other) return;
+    [this.item, this.#other] = [this.#other, this.item];
+    this.#ready = 0;
+    this.removePage(this.pages[1 + turn]!);
+    this.insertPage(newPage(), turn === 1 ? 'first' : 'last');
+    this.calendar.set({ [this.dateKey]: this.item.date });
+  }
+
+  protected override build(): void {
+    super.build([]);
+    const middle = newPage();
+    this.setPages([newPage(), middle, newPage()], middle);
+    this.item = this.makeItem(this.getFirstDate(this.calendar.values[this.dateKey]));
+    middle.append(this.item);
+    this.on('dragstart', (...towards: Turn[]) => this.#prepare(towards[0]!));
+    this.on('activeitemchange', () => this.#finishTurn());
+    this.on('carouselAnimationEnded', () => {
+      this.#ready = 0;
+    });
+  }
+
   protected override initialize(): void {
     super.initialize();
-    this.hidden = this.calendar.values.currentView !== this.view;
+    const { calendar } = this;
+    this.hidden = calendar.values.currentView !== this.view;
     if (!this.hidden) void this.#show(true);
     this.whenDestroyed(
-      this.calendar.watch(['currentView', this.dateKey], ({ currentView: old }) => {
-        const { currentView } = this.calendar.values;
+      calendar.watch(['currentView', this.dateKey], ({ currentView: old }) => {
+        const { currentView } = calendar.values;
         this.hidden = currentView !== this.view;
         if (!this.hidden) void this.#show(old !== currentView);
       }),
     );
+    this.whenDestroyed(
+      calendar.watch(['selectedTeachersIds', 'selectedVehiclesIds'], () => {
+        if (!this.hidden) void this.item.body.refresh();
+      }),
+    );
+    this.whenDestroyed(() => this.#other?.destroy());
   }
 
   /** Shows the date of the calendar's state; what is shown already is only loaded anew when that is asked for. */
   async #show(reload: boolean): Promise<void> {
     const dateTime = this.calendar.values[this.dateKey];
     const date = this.getFirstDate(dateTime);
-    const isShown = this.item.date && isSameDay(date, this.item.date);
+    const isShown = isSameDay(date, this.item.date);
     if (!isShown) this.item.date = date;
     if (!isShown || reload) await this.item.refresh();
     this.showTime(dateTime);

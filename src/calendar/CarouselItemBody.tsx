@@ -21,6 +21,8 @@ export interface EntryLoadOptions extends EntryFilter {
   finish: Date;
 }
 
+const kindOf = (item: CalendarItem) => Object.values<EntryKind>(entryKinds).find(({ model }) => item instanceof model)!;
+
 const startOf = (item: CalendarItem) => item.getEntry().start;
 
 /**
@@ -33,6 +35,8 @@ export abstract class CarouselItemBody extends Component {
 
   calendar!: CalendarState;
   #entries: readonly CalendarItem[] = [];
+  /** The start of the period whose entries are drawn; those of another one are out of sight until it is loaded. */
+  #shownPeriod = 0;
   #refreshes = 0;
   /** Settles when everything announced so far is shown. */
   #upToDate: Promise<unknown> = Promise.resolve();
@@ -56,12 +60,18 @@ export abstract class CarouselItemBody extends Component {
   async refresh(): Promise<void> {
     const refresh = ++this.#refreshes;
     const isOvertaken = () => refresh !== this.#refreshes || this.isDestroyed;
+    const options = this.getLoadOptions();
+    const period = options.start.getTime();
+    this.classList.toggle('stale', period !== this.#shownPeriod);
     const loading = run(
       async () => {
-        const entries = await this.loadEntries(this.getLoadOptions()).catch((error) => {
+        const entries = await this.loadEntries(options).catch((error) => {
           if (!isOvertaken()) throw error;
         });
-        if (entries && !isOvertaken()) this.onEntriesLoaded(entries);
+        if (!entries || isOvertaken()) return;
+        this.onEntriesLoaded(entries);
+        this.#shownPeriod = period;
+        this.classList.remove('stale');
       },
       { mask: false },
     );
@@ -177,15 +187,7 @@ export abstract class CarouselItemBody extends Component {
     );
     listen(calendarEvents.EntriesStored, ({ entries }) =>
       this.follow(async () => {
-        for (const { id, modelClass } of entries) {
-          const kind = Object.values<EntryKind>(entryKinds).find(({ model }) => model === modelClass);
-          if (kind) await this.onEntryCreatedById(kind, id);
-        }
-      }),
-    );
-    this.whenDestroyed(
-      this.calendar.watch(['selectedTeachersIds', 'selectedVehiclesIds'], () => {
-        if (this.calendar.values.currentView === this.view) void this.refresh();
+        for (const item of entries) await this.onEntryCreatedById(kindOf(item), item.id);
       }),
     );
   }
@@ -211,8 +213,7 @@ export abstract class CarouselItemBody extends Component {
 
   /** Not every change is announced. */
   #reloadEntry(item: CalendarItem): void {
-    const kind = Object.values<EntryKind>(entryKinds).find(({ model }) => item instanceof model);
-    if (kind) this.follow(() => this.#onEntryEditedById(kind, item.id));
+    this.follow(() => this.#onEntryEditedById(kindOf(item), item.id));
   }
 
   /** The question before an entry is created at a tapped time. */

@@ -121,7 +121,8 @@ const receipt = (filter: EntryFilter): AssociatedConfig<typeof Receipt> => ({
 });
 
 const invoice = (filter: EntryFilter): AssociatedConfig<typeof Invoice> => ({
-  associations: { entry: slot(filter), receipt: { ...receipt({}), optional: true } },
+  // An invoice-receipt has one number, the invoice's.
+  associations: { entry: slot(filter), receipt: { associations: { entry: {}, ...payments }, optional: true } },
   custom: { loadInvoiceNumber: true },
 });
 

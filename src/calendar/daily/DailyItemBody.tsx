@@ -150,13 +150,5 @@ export class DailyItemBody extends CarouselItemBody {
   protected override initialize(): void {
     super.initialize();
     this.whenDestroyed(this.calendar.watch(['preselectedDateTime'], () => this.#markPreselected()));
-    this.whenDestroyed(
-      this.calendar.watch(['schedulingParameters'], () => {
-        const { schedulingParameters, preselectedDateTime } = this.calendar.values;
-        if (!schedulingParameters || !preselectedDateTime) return;
-        void this.onSlotTapped(preselectedDateTime, true);
-        this.calendar.set({ preselectedDateTime: null });
-      }),
-    );
   }
 }

@@ -4,13 +4,12 @@ import { addDays } from '../week';
 import { DailyItem } from './DailyItem';
 
 /** Swipes through days. */
-export class NewDailyCarousel extends Carousel {
+export class NewDailyCarousel extends Carousel<DailyItem> {
   static override readonly tag: string = 'calendar-daily-dailycarousel';
 
   protected readonly view = 'daily';
   protected readonly dateKey = 'day';
   protected readonly carouselDateDifference = 1;
-  protected item!: DailyItem;
 
   protected getFirstDate(date: Date): Date {
     return addDays(date, 0);
@@ -20,8 +19,20 @@ export class NewDailyCarousel extends Carousel {
     this.item.body.scrollToTime(dateTime);
   }
 
-  protected override build(): void {
-    this.item = create(DailyItem, { calendar: this.calendar });
-    super.build();
+  protected makeItem(date: Date): DailyItem {
+    return create(DailyItem, { calendar: this.calendar, date });
+  }
+
+  protected override initialize(): void {
+    super.initialize();
+    const { calendar } = this;
+    this.whenDestroyed(
+      calendar.watch(['schedulingParameters'], () => {
+        const { schedulingParameters, preselectedDateTime } = calendar.values;
+        if (!schedulingParameters || !preselectedDateTime) return;
+        void this.item.body.onSlotTapped(preselectedDateTime, true);
+        calendar.set({ preselectedDateTime: null });
+      }),
+    );
   }
 }

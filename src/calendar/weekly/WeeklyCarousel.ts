@@ -4,20 +4,18 @@ import { startOfWeek } from '../week';
 import { WeeklyItem } from './WeeklyItem';
 
 /** Swipes through weeks. */
-export class WeeklyCarousel extends Carousel {
+export class WeeklyCarousel extends Carousel<WeeklyItem> {
   static override readonly tag: string = 'calendar-weekly-weeklycarousel';
 
   protected readonly view = 'weekly';
   protected readonly dateKey = 'week';
   protected readonly carouselDateDifference = 7;
-  protected item!: WeeklyItem;
 
   protected getFirstDate(date: Date): Date {
     return startOfWeek(date);
   }
 
-  protected override build(): void {
-    this.item = create(WeeklyItem, { calendar: this.calendar });
-    super.build();
+  protected makeItem(date: Date): WeeklyItem {
+    return create(WeeklyItem, { calendar: this.calendar, date });
   }
 }

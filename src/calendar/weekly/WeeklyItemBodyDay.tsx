@@ -68,6 +68,7 @@ export class WeeklyItemBodyDay extends Component {
         height: `${place.height}%`,
         width: `${place.width}%`,
         right: `${place.right}%`,
+        zIndex: place.layer,
       });
     }
   }

@@ -62,8 +62,8 @@ test.each([
 test('a tile is as high as its entry is long, and gives way to those before it', () => {
   const entries = ['8:00-9:24', '8:30-9:30', '8:40-9:00'].map(span);
   const [first, second, third] = placeEntries(entries, WORK);
-  expect(first).toEqual({ top: 0, height: 10, width: 100, right: 0 });
-  expect(second).toMatchObject({ width: 50, right: 50 });
+  expect(first).toEqual({ top: 0, height: 10, width: 100, right: 0, layer: 0 });
+  expect(second).toMatchObject({ width: 50, right: 50, layer: 1 });
   expect(third!.width).toBeCloseTo(33.33);
   expect(third!.right).toBeCloseTo(66.67);
   expect(placeEntries([span('0:10-1:20')], span('0:40-2:00'))[0]).toMatchObject({ top: 0, height: 50 });

@@ -36,6 +36,8 @@ export interface Tile {
   width: number;
   /** From the day's right edge. */
   right: number;
+  /** The narrower one lies over the wider. */
+  layer: number;
 }
 
 /**
@@ -47,13 +49,9 @@ export function placeEntries(entries: readonly Span[], { start: from, finish: to
   const columns = getColumns(entries);
   return entries.map(({ start, finish }, index) => {
     const top = Math.max(start, from);
-    const parts = columns[index]! + 1;
-    return {
-      top: percent(top - from),
-      height: percent(finish - top),
-      width: 100 / parts,
-      right: ((parts - 1) / parts) * 100,
-    };
+    const layer = columns[index]!;
+    const width = 100 / (layer + 1);
+    return { top: percent(top - from), height: percent(finish - top), width, right: layer * width, layer };
   });
 }
 

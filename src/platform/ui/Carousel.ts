@@ -18,7 +18,7 @@ const FAST = 0.4;
 export class Carousel<Page extends HTMLElement = HTMLElement> extends Component {
   static override readonly tag: string = 'carousel';
   declare readonly events: ComponentEvents & {
-    dragstart: [];
+    dragstart: [towards: Turn];
     activeitemchange: [carousel: Carousel<Page>, page: Page, old: Page];
     carouselAnimationEnded: [turn: Turn];
   };
@@ -85,6 +85,11 @@ export class Carousel<Page extends HTMLElement = HTMLElement> extends Component 
     for (const page of this.#pages) page.style.transform = pixels ? `translateX(${pixels}px)` : '';
   }
 
+  /** Ends at once the turn that is under way. */
+  settle(): void {
+    this.#finish?.();
+  }
+
   /** Turns a page as the user does. */
   turn(wanted: Turn, from = 0): void {
     this.#finish?.();
@@ -143,7 +148,7 @@ export class Carousel<Page extends HTMLElement = HTMLElement> extends Component 
         swiping = true;
         this.#finish?.();
         this.setPointerCapture(event.pointerId);
-        this.emit('dragstart');
+        this.emit('dragstart', moved > 0 ? 1 : -1);
       }
       const time = Math.max(1, event.timeStamp - last.time);
       last = { x: event.clientX, time: event.timeStamp, speed: (event.clientX - last.x) / time };

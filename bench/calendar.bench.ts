@@ -1,0 +1,104 @@
+import { Calendar } from '../src/calendar/Calendar';
+import { DailyItemBody } from '../src/calendar/daily/DailyItemBody';
+import { NewDailyCarousel } from '../src/calendar/daily/NewDailyCarousel';
+import { database } from '../src/database/Database';
+import { startOrder } from '../src/managers/startOrder';
+import type { CalendarItem } from '../src/model/CalendarItem';
+import { Connection } from '../src/platform/sqlite/Connection';
+import { create } from '../src/platform/ui/Component';
+import { upgradeDatabase } from '../src/schema/DatabaseSchema';
+import { ENTRIES, fillDay } from './fullDay';
+import type { Measure } from './measure';
+import { openSchool } from './school';
+
+/** Beyond all that the generated school has booked. */
+const DAY = new Date(2026, 5, 1);
+const EVE = new Date(2026, 4, 31);
+const ROUNDS = 12;
+
+interface Times {
+  /** From the end of the gesture to the finished rows; the page is still sliding in. */
+  swipe: number;
+  /** The same rows from records that are at hand. */
+  build: number;
+}
+
+const draw = (body: DailyItemBody, entries: readonly CalendarItem[]) =>
+  (body as unknown as { showEntries(entries: readonly CalendarItem[]): void }).showEntries(entries);
+
+/** Layout belongs to a finished row. */
+const layOut = (body: DailyItemBody) => body.scrollHeight;
+
+async function measureOn(connection: Connection, rounds: number): Promise<Times> {
+  database.connect(connection);
+  for (const service of startOrder) await service.init();
+  const screen = create(Calendar);
+  screen.style.cssText = 'position: fixed; inset: 0; inline-size: 390px';
+  screen.calendar.set({ day: EVE });
+  document.body.append(screen);
+  while (!screen.down(DailyItemBody)?.childElementCount) await new Promise(requestAnimationFrame);
+  const carousel = screen.get(NewDailyCarousel);
+
+  const times: Times = { swipe: Number.POSITIVE_INFINITY, build: Number.POSITIVE_INFINITY };
+  for (let round = 0; round < rounds; round++) {
+    let begin = performance.now();
+    const arrived = new Promise<void>((resolve) => {
+      const stop = carousel.on('activeitemchange', () => {
+        stop();
+        resolve();
+      });
+    });
+    carousel.turn(1);
+    const body = screen.all(DailyItemBody).find(({ item }) => item.date.getTime() === DAY.getTime())!;
+    await body.whenUpToDate();
+    layOut(body);
+    times.swipe = Math.min(times.swipe, performance.now() - begin);
+    await arrived;
+
+    const { entries } = body;
+    if (entries.length < ENTRIES) throw new Error(`The day has ${entries.length} entries`);
+    draw(body, []);
+    layOut(body);
+    begin = performance.now();
+    draw(body, entries);
+    layOut(body);
+    times.build = Math.min(times.build, performance.now() - begin);
+
+    draw(body, []);
+    screen.calendar.set({ day: EVE });
+    await body.whenUpToDate();
+  }
+  screen.destroy();
+  return times;
+}
+
+/** A swipe to a day with sixty entries of every kind. */
+export async function swipeToFullDay(): Promise<Measure[]> {
+  const { connection: alone } = await Connection.open('day alone', { storage: 'memory' });
+  await upgradeDatabase(alone);
+  const school = await openSchool();
+  for (const connection of [alone, school]) {
+    database.connect(connection);
+    await fillDay(DAY);
+  }
+  await measureOn(alone, 2);
+  const small = await measureOn(alone, ROUNDS);
+  const large = await measureOn(school, ROUNDS);
+  database.connect(undefined);
+  for (const connection of [alone, school]) connection.terminate();
+  const show = (time: number) => `${time.toFixed(1)} ms`;
+  return [
+    {
+      name: 'a swipe to a full day, ten years / that day alone',
+      ratio: large.swipe / small.swipe,
+      limit: 1.5,
+      note: `(${show(large.swipe)} over ${show(small.swipe)})`,
+    },
+    {
+      name: 'a swipe to a full day / its tiles from memory',
+      ratio: large.swipe / large.build,
+      limit: 2,
+      note: `(${show(large.swipe)} over ${show(large.build)})`,
+    },
+  ];
+}
