@@ -1,4 +1,10 @@
-const seconds = (date: string) => Date.parse(`${date}T00:00:00+02:00`) / 1000;
+const dayInIsrael = new Intl.DateTimeFormat('sv', { timeZone: 'Asia/Jerusalem' });
+
+/** When a day begins in Israel, in summer an hour earlier. */
+function seconds(date: string): number {
+  const inSummer = Date.parse(`${date}T00:00:00+03:00`);
+  return inSummer / 1000 + (dayInIsrael.format(inSummer) === date ? 0 : 3600);
+}
 
 export const vatRanges = [
   { start: 0, finish: seconds('2015-10-01') - 1, vat: 0.18 },
@@ -28,7 +34,11 @@ const HOLIDAYS: Record<string, string> = {
 
 /** The holidays from last year to the year after next. */
 export function holidays(): { name: string; start: number; finish: number; type: number }[] {
-  const hebrew = new Intl.DateTimeFormat('en-u-ca-hebrew', { day: 'numeric', month: 'long', timeZone: 'Asia/Jerusalem' });
+  const hebrew = new Intl.DateTimeFormat('en-u-ca-hebrew', {
+    day: 'numeric',
+    month: 'long',
+    timeZone: 'Asia/Jerusalem',
+  });
   const year = new Date().getFullYear();
   const found = [];
   for (let day = Date.UTC(year - 1, 0, 1, 10); day < Date.UTC(year + 3, 0, 1); day += 86_400_000) {
