@@ -104,7 +104,8 @@ test('shows the students of some teachers only, and remembers which', async () =
   press('הצג');
   expect(names()).toEqual(['אדם לוי']);
   await navigation.pop();
-  await vi.waitFor(() => expect(settingsManager.getUserSetting('studentListSelectedTeachers')).toMatch(/^\[\d+\]$/));
+  await openScreen(navigation, new controllerEvents.StudentEditRequested({ studentId: 0 }));
+  await vi.waitFor(() => expect(seen('.student-list-narrowing')?.textContent).toBe('מורה לוי'));
 });
 
 test('within another component, rows are selected and lead on to the student', async () => {

@@ -241,6 +241,8 @@ export class StudentList extends Screen {
     const stop = this.on('show', () => {
       stop();
       if (this.focusOnSearchField) this.focusSearchField();
+      // Back from a student's editor, a tap opens the same student again.
+      this.on('show', () => this.clearSelection());
     });
   }
 

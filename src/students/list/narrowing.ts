@@ -55,6 +55,11 @@ export function createNarrowingButton<R extends { id: number }>(
     const names = records.filter(({ id }) => ids.includes(id)).map(nameOf);
     return ids.includes(ALL) ? labelForAll : names.join(', ') || title;
   };
+  const remember = () => {
+    const value = JSON.stringify(ids);
+    if (value === settingsManager.getUserSetting(setting)) return;
+    void run(() => settingsManager.setUserSetting(setting, value), { mask: false });
+  };
   const choose = async () => {
     const answer = await userInterfaceManager.promptUserToSelect(records, {
       title,
@@ -67,12 +72,11 @@ export function createNarrowingButton<R extends { id: number }>(
     if (!answer || button.isDestroyed) return;
     ids = answer;
     button.text = caption();
+    remember();
     narrow(ids);
   };
 
   const button = create(Button, { text: caption(), icon: 'down', look: 'plain', onTap: () => void choose() });
-  button.whenDestroyed(() => {
-    void run(() => settingsManager.setUserSetting(setting, JSON.stringify(ids)), { mask: false });
-  });
+  remember();
   return button;
 }
