@@ -6,8 +6,11 @@ const ROUNDS = 15;
 /** The clock of a page is too coarse for a single question. */
 const TIMES = 50;
 
-const endOfDay = new Date(TODAY.getTime() + 86_399_000);
-const entry = { fields: { conditions: { start: { between: [TODAY, endOfDay] as const } } } };
+/** The last day that is over: documents were issued too. */
+const day = [new Date(2026, 0, 2), new Date(2026, 0, 2, 23, 59, 59)] as const;
+const entry = { fields: { conditions: { start: { between: day } } } };
+const receipt = { custom: { loadReceiptNumber: true }, associations: { entry } };
+const invoice = { custom: { loadInvoiceNumber: true }, associations: { entry } };
 const person = { associations: { person: {} } };
 const studentEntry = {
   fields: { conditions: { vehicleId: { containedIn: [0, 1, 2, 3, 4] }, teacherId: { containedIn: [0, 1, 2, 3] } } },
@@ -26,8 +29,8 @@ const questions: Record<string, (studentId: number, fileId: number) => Promise<u
       database.loadLessonsByConfig({ associations: { studentEntry } }),
       database.loadTestsByConfig({ associations: { studentEntry } }),
       database.loadTheoriesByConfig({ associations: { studentEntry } }),
-      database.loadStudentReceiptsByConfig({ associations: { student: person, receipt: { associations: { entry } } } }),
-      database.loadStudentInvoicesByConfig({ associations: { student: person, invoice: { associations: { entry } } } }),
+      database.loadStudentReceiptsByConfig({ associations: { student: person, receipt } }),
+      database.loadStudentInvoicesByConfig({ associations: { student: person, invoice } }),
     ]),
   "a student's balance": (studentId) => database.getStudentBalanceNoCache(studentId),
   "a student's next price": (_, fileId) => database.getNextPriceForLesson(fileId, TODAY, 40),

@@ -99,6 +99,18 @@ describe('a student', () => {
     expect(await db.getStudentBalanceNoCache(student.id)).toBe(0);
   });
 
+  test('what a sponsor is billed for counts at once, and no longer when it is taken back', async () => {
+    const db = await emptySchool();
+    const student = await aStudent();
+    const { studentEntryId } = await aLesson({ fileId: student.files.first()!.id, start: DAY, price: 70 });
+    expect(await db.getStudentBalanceNoCache(student.id)).toBe(-70);
+    const link = await new InvoiceStudentEntry({ invoiceId: await billSponsor(70), studentEntryId }).save();
+    expect(await db.getStudentBalanceNoCache(student.id)).toBe(0);
+    link.studentEntryId++;
+    await link.save();
+    expect(await db.getStudentBalanceNoCache(student.id)).toBe(-70);
+  });
+
   test('the file of a student who passed closes exactly when the balance shown is 0', async () => {
     const db = await emptySchool();
     for (const [, happens, expected] of cases) {
