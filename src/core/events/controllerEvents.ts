@@ -179,7 +179,9 @@ export const controllerEvents = declareEvents('Tamrix.controller.events', {
   SendStudentFinancialDocumentsDestroyed: event(),
   SendStudentFinancialDocumentsRequested: event<{ studentId: number }>(),
   SendStudentMovementsRequested: event<{ studentId: number; studentName: string }>(),
-  ShowNotification: event<Notification>({ defaults: () => ({ notificationType: 'warning', text: 'error', duration: 0, dismissable: false }) }),
+  ShowNotification: event<Notification>({
+    defaults: () => ({ notificationType: 'warning', text: 'error', duration: 0, dismissable: false }),
+  }),
   ShowStudentCardRequested: event<{ studentId: number }>(),
   ShowStudentTasksRequested: event<{ studentFileId: number }>(),
   SignatureCreated: event<{
