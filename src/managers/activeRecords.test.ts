@@ -6,10 +6,14 @@ import { controllerEvents } from '../core/events/controllerEvents';
 import { dataEvents } from '../core/events/dataEvents';
 import { eventCentral } from '../core/events/EventCentral';
 import { managerEvents } from '../core/events/managerEvents';
+import { Branch } from '../model/Branch';
 import { License } from '../model/License';
 import type { Student } from '../model/Student';
+import { VehicleBranch } from '../model/VehicleBranch';
 import { VehicleTeacher } from '../model/VehicleTeacher';
+import { RecordStore } from '../platform/RecordStore';
 import { press, seen } from '../platform/ui/testing';
+import { branchesManager } from './BranchesManager';
 import { licensesManager } from './LicensesManager';
 import { settingsManager } from './SettingsManager';
 import { studentsManager } from './StudentsManager';
@@ -156,6 +160,16 @@ test('vehicles in use follow every save and deletion', async () => {
   const heard = hear(managerEvents.VehicleDeleted);
   eventCentral.fire(null, new dataEvents.VehicleDeleted({ vehicleId: first.id }));
   expect(heard.map(({ event }) => event.vehicleId)).toEqual([first.id]);
+});
+
+test('vehicles in use know their branches as they are now', async () => {
+  const vehicle = await aVehicle();
+  await vehiclesManager.init();
+  const branch = await branchesManager.saveBranch(new Branch({ name: 'חולון' }));
+  const link = new VehicleBranch({ vehicleId: vehicle.id, branchId: branch.id });
+  await branchesManager.saveVehiclesBranches(new RecordStore([link]));
+  const branches = vehiclesManager.getVehicleById(vehicle.id)!.vehicleBranches;
+  expect(branches.records.map((held) => held.branch?.name)).toEqual(['חולון']);
 });
 
 test('only the vehicles that the teacher may drive are offered', async () => {
