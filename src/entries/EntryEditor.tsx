@@ -1,4 +1,6 @@
+import { managerEvents } from '../core/events/managerEvents';
 import type { CalendarItem } from '../model/CalendarItem';
+import { Entry } from '../model/Entry';
 import { type Child, create, Form, Tab, TabPanel, TextAreaField } from '../platform/ui';
 import { EditorScreen, type Refusal } from '../ui/EditorScreen';
 import { TimeFields } from './TimeFields';
@@ -28,6 +30,14 @@ export abstract class EntryEditor<R extends CalendarItem> extends EditorScreen<R
         <Tab name="test" title="טסט" icon="Graduation-Cap" disabled />
       </TabPanel>,
     );
+  }
+
+  protected override initialize(): void {
+    super.initialize();
+    // What has been completed by itself meanwhile isn't to be a reservation again.
+    this.listen(managerEvents.EntryAutoDone, ({ model, id }) => {
+      if (this.record?.id === id && this.record instanceof model) this.record.setStatus(Entry.STATUS_COMPLETE);
+    });
   }
 
   protected override fill(item: R): void | Promise<void> {

@@ -141,6 +141,8 @@ test('a moved lesson stays as a cancelled one; the student hears of the new one 
 test('what speaks against a new time is asked first, and nothing is stored when the teacher goes back', async () => {
   const before = await stored();
   await aLesson({ ...course(noa), start: '2031-03-03 08:00', status: 1 });
+  await aLesson({ ...course(noa), start: '2031-03-04 18:20', status: 1, teacherId: 0 });
+  await database.executeQuery('UPDATE licenses SET warningOverlap = 1');
   const editor = await edit();
   fill('תאריך', time('10:00', '2031-03-03'));
   press('אישור');
@@ -150,11 +152,16 @@ test('what speaks against a new time is asked first, and nothing is stored when 
   press('אישור');
   await says('אינך רשאי לשבץ שיעורים');
   await answer('אישור');
-  expect((await stored()).slice(0, 1)).toEqual(before);
-  fill('תאריך', time('18:00'));
+  fill('תאריך', time('18:00', '2031-03-04'));
+  fill('התחלה', time('18:00'));
   press('אישור');
-  await closes(editor);
+  await says('שים לב לתלמיד יש כבר שיעור היום בשעה 18:20');
+  await answer('אשר');
+  await says('יש חפיפה בזמני שיעור עם אותו רכב ב  18:00 - 18:40');
   expect((await stored()).slice(0, 1)).toEqual(before);
+  await answer('המשך');
+  await closes(editor);
+  expect((await stored()).map(({ status }) => status)).toEqual([3, 1, 1, 1]);
 });
 
 test('the finish follows, and a length out of bounds is taken back', async () => {

@@ -53,6 +53,8 @@ export abstract class StudentEntryEditor<R extends StudentKind & CalendarItem> e
   /** For a new item. */
   studentId = 0;
 
+  /** Tests wait for theirs. */
+  protected readonly needsStudent: boolean = true;
   /** Prices come from here; without, the user sets them. */
   protected readonly tariff: Tariff | undefined;
 
@@ -223,15 +225,16 @@ export abstract class StudentEntryEditor<R extends StudentKind & CalendarItem> e
 
   protected override async validate(): Promise<Refusal | undefined> {
     await this.#lookUps;
-    return this.student.value ? super.validate() : 'יש לבחור תלמיד';
+    return this.needsStudent && !this.student.value ? 'יש לבחור תלמיד' : super.validate();
   }
 
   protected override read(item: R): void {
     super.read(item);
     const { value: file } = this.file;
+    if (!file) return;
     const { teacherId, vehicleId } = this.course;
     const studentEntry = item.getStudentEntry();
-    if (file) studentEntry.studentFile = file;
+    studentEntry.studentFile = file;
     studentEntry.setData({ teacherId, vehicleId, price: this.price.value ?? 0 });
   }
 }

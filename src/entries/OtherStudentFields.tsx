@@ -1,0 +1,93 @@
+import { controllerEvents } from '../core/events/controllerEvents';
+import { otherStudentsManager } from '../managers/OtherStudentsManager';
+import { professionalManager } from '../managers/ProfessionalManager';
+import { testsOtherStudentsManager } from '../managers/TestsOtherStudentsManager';
+import type { OtherStudent } from '../model/OtherStudent';
+import { TestOtherStudents } from '../model/TestOtherStudents';
+import { Button, chooseOption, create, SelectField, TextField, ToggleField } from '../platform/ui';
+import { FieldSet } from '../platform/ui/fields/FieldSet';
+import { ask } from '../ui/ask';
+import { run } from '../ui/run';
+import './OtherStudentFields.css';
+
+const { OtherStudentCreated, OtherStudentCreationRequested, OtherStudentEdited, OtherStudentEditRequested } =
+  controllerEvents;
+
+/** A student of another school, and who teaches there. The teacher of a student that is chosen from the list is known. */
+export class OtherStudentFields extends FieldSet {
+  static override readonly tag: string = 'other-student-fields';
+
+  #student: OtherStudent | undefined;
+  readonly #name = create(TextField, {
+    name: 'otherStudent',
+    label: 'תלמיד',
+    readOnly: true,
+    children: <Button icon="Pencil" look="plain" ariaLabel="ערוך תלמיד" onTap={() => this.#edit()} />,
+  });
+  readonly #teacher = create(SelectField<number>, { name: 'teacherOtherStudentId', label: 'מורה' });
+  /** Whether those who have passed a test are offered too. */
+  readonly #everyone = create(ToggleField, { name: 'everyone', label: 'כולם' });
+
+  get student(): OtherStudent | undefined {
+    return this.#student;
+  }
+  /** 0 for none. */
+  get teacherId(): number {
+    return this.#teacher.value ?? 0;
+  }
+
+  async assign(student: OtherStudent | undefined, teacherId: number): Promise<void> {
+    this.#teacher.options = await professionalManager.loadTeachersOtherStudentForSelectField();
+    this.#show(student, teacherId);
+  }
+
+  #show(student: OtherStudent | undefined, teacherId = student?.teacherOtherStudentId ?? 0): void {
+    this.#student = student;
+    this.#name.value = student?.getFormattedName() ?? 'ללא תלמיד';
+    this.#teacher.value = teacherId;
+  }
+
+  async #choose(button: Button): Promise<void> {
+    const passed = await testsOtherStudentsManager.loadEntries({
+      associations: { entry: {} },
+      fields: { conditions: { passed: { equals: TestOtherStudents.PASSED } } },
+    });
+    const done = new Set(this.#everyone.value ? [] : [...passed].map(({ otherStudentId }) => otherStudentId));
+    const offered = otherStudentsManager
+      .getOtherStudentsForPicker()
+      .filter(({ value }) => !value || !done.has(value.id));
+    const chosen = await chooseOption(offered, { searchable: true, beside: button });
+    if (chosen === undefined) return;
+    this.#show(chosen || undefined);
+    this.#teacher.disabled = chosen !== 0;
+  }
+
+  #edit(): void {
+    const { student } = this;
+    if (student) this.#open(new OtherStudentEditRequested({ otherStudentId: student.id }));
+  }
+
+  #open(request: InstanceType<typeof OtherStudentCreationRequested>): void {
+    const follow = async () => {
+      const event = await ask(this, request, OtherStudentCreated, OtherStudentEdited);
+      if (event) this.#show(otherStudentsManager.getOtherStudentById(event.otherStudentId));
+    };
+    void run(follow, { mask: false });
+  }
+
+  protected override build(): void {
+    this.title = 'תלמיד לא שלי';
+    super.build([
+      this.#name,
+      <div class="other-student-buttons">
+        <Button text="צור תלמיד חדש" onTap={() => this.#open(new OtherStudentCreationRequested())} />
+        <Button
+          text="בחר מרשימה..."
+          onTap={(button: Button) => void run(() => this.#choose(button), { mask: false })}
+        />
+      </div>,
+      this.#everyone,
+      this.#teacher,
+    ]);
+  }
+}

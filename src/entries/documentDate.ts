@@ -1,0 +1,21 @@
+import { formatDate } from '../core/formatDate';
+
+/** The documents of the same series beside one that is stored, or the latest one beside a new one. */
+export interface Neighbours {
+  before?: Date | undefined;
+  after?: Date | undefined;
+  latest?: Date | undefined;
+}
+
+const textOf = (date: Date | undefined) => date && formatDate(date, 'H:i d/m/Y');
+
+/** Why a document may not have that date, if so: the numbers of a series follow its dates. */
+export function refuseDocumentDate(date: Date, { before, after, latest }: Neighbours): string | undefined {
+  if (date > new Date()) return 'אין לבחור תאריך עתידי';
+  if (after && date > after) {
+    const between = [textOf(before), textOf(after)].filter(Boolean).join('\n');
+    return `לא ניתן לעדכן לתאריך זה, יש לבחור תאריך בין: ${between}`;
+  }
+  const last = latest && latest >= date ? latest : before && before > date ? before : undefined;
+  return last && `כבר קיים מסמך מאוחר מתאריך זה, יש לבחור תאריך אחרי: ${textOf(last)}`;
+}
