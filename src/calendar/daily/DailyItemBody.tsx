@@ -117,7 +117,8 @@ export class DailyItemBody extends CarouselItemBody {
     if (!minutes) return;
     const shown = this.#rows.filter(({ hidden }) => !hidden);
     const row = shown.find(({ hour }) => hour >= minutes);
-    this.scrollTop = row ? row.offsetTop : this.scrollHeight;
+    if (row) this.scrollTop += row.getBoundingClientRect().top - this.getBoundingClientRect().top;
+    else this.scrollTop = this.scrollHeight;
   }
 
   async onRowTapped(minutes: number): Promise<void> {
