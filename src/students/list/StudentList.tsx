@@ -19,6 +19,8 @@ const SHORTEST_SEARCH = 2;
 
 type Ids = readonly number[] | undefined;
 
+const isSame = (a: Ids, b: Ids) => JSON.stringify(a) === JSON.stringify(b);
+
 /**
  * Finds students, and lets one be chosen: as a screen, whose choice the bus hears, or within another component, which
  * listens to `studentSelected`. It shows students only once they are searched for or asked for.
@@ -71,8 +73,9 @@ export class StudentList extends Screen {
   get teacherIdsToFilterBy(): Ids {
     return this.#teacherIds;
   }
-  /** Hides the students until they are searched for again. */
+  /** Other ids hide the students until they are searched for again. */
   set teacherIdsToFilterBy(ids: Ids) {
+    if (isSame(ids, this.#teacherIds)) return;
     this.#teacherIds = ids;
     this.#hideStudents();
   }
@@ -80,6 +83,7 @@ export class StudentList extends Screen {
     return this.#vehicleIds;
   }
   set vehicleIdsToFilterBy(ids: Ids) {
+    if (isSame(ids, this.#vehicleIds)) return;
     this.#vehicleIds = ids;
     this.#hideStudents();
   }
