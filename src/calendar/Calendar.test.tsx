@@ -40,7 +40,8 @@ async function open() {
   screen.calendar.set({ day: DAY });
   document.body.append(screen);
   onTestFinished(() => screen.destroy());
-  const shown = () => screen.all(CarouselItemBodyRow).filter((row) => row.checkVisibility());
+  const shown = () =>
+    screen.all(CarouselItemBodyRow).filter((row) => row.checkVisibility() && !row.closest('[inert], .stale'));
   const timesOf = (rows: CarouselItemBodyRow[]) => rows.map((row) => row.querySelector('.calendar-hour')!.textContent);
   await vi.waitFor(() => expect(shown().length).toBeGreaterThan(0));
   return {
@@ -111,7 +112,7 @@ test('a turn shows the next day or the one before, and views switch to each othe
   const { screen, calendar, rows } = await open();
   screen.get(NewDailyCarousel).turn(1);
   await vi.waitFor(() => expect(rows()).toEqual(['11:00']));
-  expect(screen.title).toBe("ג', 3/3");
+  await vi.waitFor(() => expect(screen.title).toBe("ג', 3/3"));
   screen.get(NewDailyCarousel).turn(-1);
   await vi.waitFor(() => expect(screen.title).toBe("ב', 2/3"));
 
@@ -194,7 +195,8 @@ describe('the filter', () => {
     press('אישור');
     await vi.waitFor(() => expect(rows()).toEqual(['8:00', '9:00', '10:00', '11:00']));
     expect(calendar.values.selectedTeachersIds).toEqual([dana.id, eli.id]);
-    expect(settingsManager.getUserSetting('calendarSelectedTeachers')).toBe(JSON.stringify([dana.id, eli.id]));
+    const stored = "SELECT value FROM userSettings WHERE key = 'calendarSelectedTeachers'";
+    await vi.waitFor(async () => expect(await db.values(stored)).toEqual([JSON.stringify([dana.id, eli.id])]));
     expect(seen('.calendar-filter')?.textContent).toBe('(כל המורים)');
   });
 

@@ -6,6 +6,7 @@ import { isPhone } from '../platform/phone/device';
 import { Button } from '../platform/ui/Button';
 import { Component, create } from '../platform/ui/Component';
 import { SegmentedButton } from '../platform/ui/SegmentedButton';
+import { run } from '../ui/run';
 import type { CalendarState } from './CalendarState';
 import './CalendarFilterToolbar.css';
 
@@ -87,7 +88,7 @@ export class CalendarFilterToolbar extends Component {
       create(Button, {
         class: 'calendar-filter',
         text: this.#describe(subject, active),
-        onTap: () => void this.#choose(subject, active),
+        onTap: () => void run(() => this.#choose(subject, active), { mask: false }),
       }),
     ];
   }
@@ -121,7 +122,7 @@ export class CalendarFilterToolbar extends Component {
   }
 
   #filterStudents(pressed: boolean): void {
-    void settingsManager.setUserSetting('calendarFilterStudentList', pressed ? 1 : 0);
+    void run(() => settingsManager.setUserSetting('calendarFilterStudentList', pressed ? 1 : 0), { mask: false });
     this.calendar.set({ schedulingParameters: null });
   }
 

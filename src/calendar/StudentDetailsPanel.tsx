@@ -1,6 +1,6 @@
 import { formatDate } from '../core/formatDate';
 import { getHebrewDateText } from '../core/hebrewDate';
-import { sendSms, sendWhatsApp } from '../core/Message';
+import { sendMessage } from '../core/Message';
 import { messageKey, messagesManager } from '../managers/MessagesManager';
 import { studentsManager } from '../managers/StudentsManager';
 import type { CalendarItem } from '../model/CalendarItem';
@@ -16,8 +16,6 @@ import { Panel } from '../platform/ui/Panel';
 import { run } from '../ui/run';
 import './StudentDetailsPanel.css';
 
-const BY_WHATSAPP = 2;
-
 /** Reminds a student of a debt, in the student's language and by the way that the student prefers. */
 async function remindOfDebt(student: Student, debt: number): Promise<void> {
   const [file] = await studentsManager.loadStudentFilesByConfig({
@@ -30,8 +28,7 @@ async function remindOfDebt(student: Student, debt: number): Promise<void> {
   const date = formatDate(today, 'd-m-Y') + (student.showHebrewDate ? getHebrewDateText(today) : '');
   const teacher = file?.teacher?.getFormattedName();
   const text = [part1, student.getFormattedName(), part2, date, part3, debt, part4, teacher].filter(Boolean).join(' ');
-  const numbers = student.person?.getPhoneNumbersAsArray() ?? [];
-  await (student.messageType === BY_WHATSAPP ? sendWhatsApp(numbers, text) : sendSms(numbers, text));
+  await sendMessage(student.person?.getPhoneNumbersAsArray() ?? [], text, student.messageType);
 }
 
 /** Who a student is and owes, with the ways on. It opens nothing itself, but says what was chosen and closes. */

@@ -6,12 +6,12 @@ import type { CalendarState } from './CalendarState';
 type SelectionSetting = 'calendarSelectedTeachers' | 'calendarSelectedVehicles';
 
 /** Those of the stored ids that still count; the first active record where none does, which is stored then. */
-function readSelection(setting: SelectionSetting, active: readonly { id: number }[]): readonly number[] {
+async function readSelection(setting: SelectionSetting, active: readonly { id: number }[]): Promise<readonly number[]> {
   const stored = JSON.parse(settingsManager.getUserSetting(setting)) as number[];
   const ids = active.map(({ id }) => id);
   const selected = ids.filter((id) => stored.includes(id));
   if (selected.length || !ids.length) return selected;
-  void settingsManager.setUserSetting(setting, JSON.stringify(ids.slice(0, 1)));
+  await settingsManager.setUserSetting(setting, JSON.stringify(ids.slice(0, 1)));
   return ids.slice(0, 1);
 }
 
@@ -29,9 +29,11 @@ export async function loadSelection(calendar: CalendarState): Promise<void> {
   ]);
   const { values } = calendar;
   if (!isSame(activeTeachers, values.activeTeachers)) {
-    calendar.set({ activeTeachers, selectedTeachersIds: readSelection('calendarSelectedTeachers', activeTeachers) });
+    const selectedTeachersIds = await readSelection('calendarSelectedTeachers', activeTeachers);
+    calendar.set({ activeTeachers, selectedTeachersIds });
   }
   if (!isSame(activeVehicles, values.activeVehicles)) {
-    calendar.set({ activeVehicles, selectedVehiclesIds: readSelection('calendarSelectedVehicles', activeVehicles) });
+    const selectedVehiclesIds = await readSelection('calendarSelectedVehicles', activeVehicles);
+    calendar.set({ activeVehicles, selectedVehiclesIds });
   }
 }

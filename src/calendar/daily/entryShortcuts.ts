@@ -1,6 +1,6 @@
 import { controllerEvents } from '../../core/events/controllerEvents';
 import { eventCentral } from '../../core/events/EventCentral';
-import { sendSms, sendWhatsApp } from '../../core/Message';
+import { sendMessage } from '../../core/Message';
 import { instantTextsManager } from '../../managers/InstantTextsManager';
 import { userInterfaceManager } from '../../managers/UserInterfaceManager';
 import type { CalendarItem } from '../../model/CalendarItem';
@@ -8,8 +8,6 @@ import { type Action, ActionSheet } from '../../platform/ui/ActionSheet';
 import { create } from '../../platform/ui/Component';
 import { chooseFromSheet } from '../../platform/ui/pickers/chooseOption';
 import { run } from '../../ui/run';
-
-const BY_WHATSAPP = 2;
 
 /** What the teacher may want of the person behind an entry: tasks and card, a call, a quick text. */
 export function showEntryShortcuts(item: CalendarItem): void {
@@ -51,6 +49,5 @@ async function sendQuickText(item: CalendarItem, numbers: readonly string[]): Pr
   });
   const chosen = await chooseFromSheet(texts, { title: 'מסרון' });
   if (!chosen) return;
-  const byWhatsApp = item.getStudentFile?.()?.student?.messageType === BY_WHATSAPP;
-  await (byWhatsApp ? sendWhatsApp : sendSms)(numbers, chosen.text);
+  await sendMessage(numbers, chosen.text, item.getStudentFile?.()?.student?.messageType);
 }

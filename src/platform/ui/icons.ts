@@ -137,8 +137,7 @@ function draw(tag: string, attributes: Record<string, string | number | undefine
   return element;
 }
 
-/** Draws the icon of that name in the colour and size of the text; 'None' and '' draw nothing. */
-export function icon(name: string): SVGSVGElement {
+function drawIcon(name: string): Element {
   const drawing = byName.get(name.toLowerCase());
   if (!drawing && name && name !== 'None') console.warn(`There is no icon "${name}"`);
   const picture = draw('svg', {
@@ -153,5 +152,15 @@ export function icon(name: string): SVGSVGElement {
     'data-icon': name,
   });
   picture.append(...(drawing ?? []).map(([tag, attributes]) => draw(tag, attributes)));
-  return picture as SVGSVGElement;
+  return picture;
+}
+
+/** Drawn once each: a day's list has hundreds of them. */
+const pictures = new Map<string, Element>();
+
+/** Draws the icon of that name in the colour and size of the text; 'None' and '' draw nothing. */
+export function icon(name: string): SVGSVGElement {
+  const picture = pictures.get(name) ?? drawIcon(name);
+  pictures.set(name, picture);
+  return picture.cloneNode(true) as SVGSVGElement;
 }
