@@ -62,27 +62,25 @@ export async function oneRecord(): Promise<Measure[]> {
   database.connect(connection);
   await upgradeDatabase(connection);
   const person = await new Person({ firstName: 'נועה' }).save();
-  const times = 2000;
-  const each = async (work: () => Promise<unknown>) => {
+  // Many short rounds: some of them run undisturbed on a busy machine too.
+  const least: Record<string, number> = {};
+  const measure = async (what: string, work: () => Promise<unknown>) => {
     const start = performance.now();
-    for (let i = 0; i < times; i++) await work();
-    return performance.now() - start;
+    for (let i = 0; i < 100; i++) await work();
+    least[what] = Math.min(least[what] ?? Number.POSITIVE_INFINITY, performance.now() - start);
   };
   const { names, values } = person.getColumns();
   const select = `SELECT rowid, ${names.join(', ')} FROM people WHERE rowid = ?`;
   const update = `UPDATE people SET ${names.map((name) => `${name} = ?`).join(', ')} WHERE rowid = ?`;
-  const reading: number[] = [];
-  const saving: number[] = [];
-  for (let round = 0; round < 5; round++) {
-    const read = await each(() => database.loadRecordByIdAndConfig(person.id, Person));
-    reading.push(read / (await each(() => connection.query(select, [person.id]))));
-    const save = await each(() => person.save());
-    saving.push(save / (await each(() => connection.query(update, [...values, person.id]))));
+  for (let round = 0; round < 100; round++) {
+    await measure('reading', () => database.loadRecordByIdAndConfig(person.id, Person));
+    await measure('select', () => connection.query(select, [person.id]));
+    await measure('saving', () => person.save());
+    await measure('update', () => connection.query(update, [...values, person.id]));
   }
   connection.terminate();
-  const middle = (ratios: number[]) => ratios.sort((a, b) => a - b)[2]!;
   return [
-    { name: 'reading a record / its statement', ratio: middle(reading), limit: 1.5 },
-    { name: 'saving a record / its statement', ratio: middle(saving), limit: 1.5 },
+    { name: 'reading a record / its statement', ratio: least.reading! / least.select!, limit: 1.5 },
+    { name: 'saving a record / its statement', ratio: least.saving! / least.update!, limit: 1.5 },
   ];
 }
