@@ -31,6 +31,14 @@ async function handOver(numbers: readonly string[], open: (number: string) => bo
   if (number && !open(number)) await alert('שגיאה', 'השליחה נכשלה');
 }
 
+/** A student's `messageType` that asks for chats in place of text messages. */
+const BY_CHAT = 2;
+
+/** Sends a text the way that a person prefers. */
+export function sendMessage(numbers: readonly string[], text: string, messageType = 1): Promise<void> {
+  return messageType === BY_CHAT ? sendWhatsApp(numbers, text) : sendSms(numbers, text);
+}
+
 /** Opens the phone's text messages with the text for one of a person's numbers. */
 export function sendSms(numbers: readonly string[], text: string): Promise<void> {
   return handOver(numbers, (number) => writeTextMessage([number], text));

@@ -28,3 +28,10 @@ export async function newTeacher(options: { tablet?: boolean } = {}): Promise<{ 
   page.on('pageerror', (error) => console.error('On the page:', error));
   return { page, context };
 }
+
+/** Starts the application with the demo school: one teacher, two vehicles and twenty active students. */
+export async function openDemoSchool(page: Page): Promise<void> {
+  await page.goto('/?createDebugSingleTeacherSystem');
+  await page.getByRole('dialog', { name: 'ייבוא נתונים' }).getByRole('button', { name: 'ביטול' }).click();
+  await page.getByRole('button', { name: 'יומי או שבועי' }).waitFor();
+}

@@ -18,4 +18,14 @@ export class WeeklyCarousel extends Carousel<WeeklyItem> {
   protected makeItem(date: Date): WeeklyItem {
     return create(WeeklyItem, { calendar: this.calendar, date });
   }
+
+  protected override initialize(): void {
+    super.initialize();
+    const { calendar } = this;
+    this.whenDestroyed(
+      calendar.watch(['schedulingParameters'], () => {
+        if (!this.hidden && !calendar.values.schedulingParameters?.willBeNullSoon) void this.item.body.refresh();
+      }),
+    );
+  }
 }

@@ -140,14 +140,8 @@ export class WeeklyItemBody extends CarouselItemBody {
 
   protected override initialize(): void {
     super.initialize();
-    const { calendar, item } = this;
-    item.header.on('dayHeaderSelected', () => this.#offerHours());
-    item.header.on('dayHeaderDeselected', () => this.#offerHours());
-    this.whenDestroyed(
-      calendar.watch(['schedulingParameters'], () => {
-        const { schedulingParameters, currentView } = calendar.values;
-        if (currentView === 'weekly' && !schedulingParameters?.willBeNullSoon) void this.refresh();
-      }),
-    );
+    const { header } = this.item;
+    header.on('dayHeaderSelected', () => this.#offerHours());
+    header.on('dayHeaderDeselected', () => this.#offerHours());
   }
 }
