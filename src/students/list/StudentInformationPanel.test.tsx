@@ -6,6 +6,7 @@ import { studentsManager } from '../../managers/StudentsManager';
 import { teachersManager } from '../../managers/TeachersManager';
 import { vehiclesManager } from '../../managers/VehiclesManager';
 import { create } from '../../platform/ui/Component';
+import type { Panel } from '../../platform/ui/Panel';
 import { IsStudentFileTestCandidate } from '../candidacy/IsStudentFileTestCandidate';
 import { StudentInformationPanel } from './StudentInformationPanel';
 
@@ -24,14 +25,12 @@ beforeEach(async () => {
   for (const service of [settingsManager, teachersManager, vehiclesManager]) await service.init();
 });
 
-/** Shows a panel and answers the lines that can be read. */
-async function linesOf(panel: StudentInformationPanel | IsStudentFileTestCandidate): Promise<string[]> {
+/** Shows a panel until the test has ended; its lines come one by one. */
+function show(panel: Panel): () => string[] {
   onTestFinished(() => panel.destroy());
   panel.show();
-  await vi.waitFor(() => expect(panel.querySelector('.test-verdict')).not.toBeNull());
-  const read = () => [...panel.querySelectorAll('li')].filter((line) => line.checkVisibility());
-  await vi.waitFor(() => expect(read().every((line) => !/: $/.test(line.textContent!))).toBe(true));
-  return read().map((line) => line.textContent!.replaceAll('\u00a0', ' '));
+  const lines = () => [...panel.querySelectorAll('li')].filter((line) => line.checkVisibility());
+  return () => lines().map(({ textContent }) => textContent!.replaceAll('\u00a0', ' '));
 }
 
 test('tells who a student is, what is owed and what is missing', async () => {
@@ -55,8 +54,8 @@ test('tells who a student is, what is owed and what is missing', async () => {
   });
   await aLesson({ fileId: student.files.first()!.id, start: '2026-03-01 08:00', price: 120.5 });
 
-  const lines = await linesOf(create(StudentInformationPanel, { studentId: student.id }));
-  expect(lines).toEqual([
+  const lines = show(create(StudentInformationPanel, { studentId: student.id }));
+  const expected = [
     'שם: נועה כהן',
     'כתובת: ערד',
     'יתרה: -120.50',
@@ -65,14 +64,16 @@ test('tells who a student is, what is owed and what is missing', async () => {
     expect.stringMatching(/^עיניים: \d+\/\d+\/\d+, נותרו 10 ימים$/),
     'רפואי: לא הוזן',
     'התלמידה מועמדת לטסט',
-  ]);
+  ];
+  await vi.waitFor(() => expect(lines()).toEqual(expected), { timeout: 5000 });
 });
 
 test('says what speaks against the driving test', async () => {
   const answer = { ...fulfilled, isActive: false, hasTest: false };
   vi.spyOn(studentsManager, 'isStudentFileIdCandidateTest').mockResolvedValue(answer);
   const panel = create(IsStudentFileTestCandidate, { studentFileId: 1 });
-  await linesOf(panel);
+  const lines = show(panel);
+  await vi.waitFor(() => expect(lines()).toHaveLength(6));
   expect([...panel.querySelectorAll('.unmet')].map(({ textContent }) => textContent)).toEqual([
     'התלמיד אינו פעיל',
     'עבר טסט בהצלחה או שיש לו טסט בהזמנה',
