@@ -120,3 +120,11 @@ test('a database of a newer application is refused in plain words and left alone
   const after = await connection.export();
   expect(after.every((byte, index) => byte === before[index])).toBe(true);
 });
+
+test('a step that fails says so in plain words, and leaves the step before', async () => {
+  const connection = await empty();
+  await upgradeDatabase(connection, { upTo: 100 });
+  await connection.query('CREATE TABLE holidays(name TEXT)');
+  await expect(upgradeDatabase(connection)).rejects.toThrow(/נעצרה בשלב 115 מתוך 185.*holidays/s);
+  expect(await read(connection, 'SELECT dbVersion FROM metadata')).toEqual([[114]]);
+});

@@ -31,6 +31,18 @@ export class NewerDatabaseError extends Error {
   }
 }
 
+/** A step could not be done, and left the database as it was. */
+export class UpgradeError extends Error {
+  override name = 'UpgradeError';
+  constructor(version: number, cause: unknown) {
+    super(
+      `התאמת הנתונים לגרסה זו של התוכנה נעצרה בשלב ${version} מתוך ${currentVersion}. שום נתון לא אבד. ` +
+        `יש לפתוח את התוכנה שוב, ואם ההודעה חוזרת - לפנות לתמיכה.\n${cause instanceof Error ? cause.message : cause}`,
+      { cause },
+    );
+  }
+}
+
 export interface UpgradeOptions {
   /** Hears what to show the user while a step works through many rows. */
   progress?: (message: string) => void;
@@ -45,7 +57,10 @@ export async function upgradeDatabase(sql: Sql, options: UpgradeOptions = {}): P
   if (stored > currentVersion) throw new NewerDatabaseError(stored);
   for (let version = stored + 1; version <= upTo; version++) {
     const mask = masks[version] ?? 'אנא המתן';
-    await upgradeDatabaseToVersion(sql, version, (done) => progress?.(`${mask} %${(done * 100).toFixed(2)}`));
+    const tell = (done: number) => progress?.(`${mask} %${(done * 100).toFixed(2)}`);
+    await upgradeDatabaseToVersion(sql, version, tell).catch((cause) => {
+      throw new UpgradeError(version, cause);
+    });
   }
 }
 

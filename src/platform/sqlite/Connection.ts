@@ -63,6 +63,8 @@ export class Connection implements Sql {
   static async open(name: string, options: OpenOptions = {}): Promise<{ connection: Connection; isNew: boolean }> {
     const connection = new Connection();
     const { storage = 'device', image } = options;
+    // Else the browser may clear the database away when the device runs short of space.
+    if (storage === 'device') navigator.storage.persist().catch(() => {});
     try {
       const { isNew } = await connection.#send<{ isNew: boolean }>({
         type: 'open',
