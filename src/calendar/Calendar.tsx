@@ -44,7 +44,7 @@ export class Calendar extends Screen {
     const { currentView, day, week } = this.calendar.values;
     const isDaily = currentView === 'daily';
     const first = startOfWeek(week);
-    this.titleScale = showsHebrewDate() && isPhone() ? (isDaily ? 0.65 : 0.47) : 1;
+    this.titleScale = showsHebrewDate() && isPhone() ? 0.65 : 1;
     this.title = isDaily ? getDailyTitle(day) : getWeeklyTitle(first, endOfWeek(first));
   }
 

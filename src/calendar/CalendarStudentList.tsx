@@ -124,6 +124,12 @@ export class CalendarStudentList extends Component {
       if (!calendar.values.schedulingParameters) this.#list?.clearSelection();
     });
     watch(['overriddenTeacherIdForScheduling', 'overriddenVehicleIdForScheduling'], () => this.#override());
+    // Its rows name the teachers once there are several.
+    watch(['activeTeachers'], () => {
+      this.#list?.destroy();
+      this.#list = undefined;
+      this.#show();
+    });
     watch(['selectedTeachersIds', 'selectedVehiclesIds'], () => this.#filter());
     this.whenDestroyed(
       eventCentral.listen(managerEvents.UserSettingChanged, (_, { key }) => {

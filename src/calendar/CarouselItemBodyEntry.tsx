@@ -20,28 +20,28 @@ const TITLES = new Set<string | undefined>([
 ]);
 const SUMS = new Set<string | undefined>(['price', 'priceTextForCalendar', 'sum']);
 
-/** Details whose taps the body answers. */
-const FIELDS = new Set<DetailName>([
-  'student',
-  'balance',
-  'price',
-  'duration',
-  'labelText',
-  'print',
-  'vehicle',
-  'teacher',
-  'entryTypeIcon',
-  'studentInvoice',
-  'pickupPlace',
-  'result',
-  'otherStudent',
-  'teacherTester',
-  'clientInvoice',
-  'whatsApp',
-  'phone',
-  'licenseCategory',
-  'noStudent',
-]);
+/** Details whose taps the body answers, with the words for what their icons say. */
+const FIELDS: Readonly<Partial<Record<DetailName, string>>> = {
+  student: 'תלמיד',
+  balance: 'יתרה',
+  price: 'מחיר',
+  duration: 'משך',
+  labelText: 'מסמך',
+  print: 'הודפס',
+  vehicle: 'רכב',
+  teacher: 'מורה',
+  entryTypeIcon: 'מספר הרשומות',
+  studentInvoice: 'חשבונית קבלה',
+  pickupPlace: 'מקום איסוף',
+  result: 'תוצאה',
+  otherStudent: 'תלמיד',
+  teacherTester: 'בוחן',
+  clientInvoice: 'חשבונית',
+  whatsApp: 'התקשרות',
+  phone: 'התקשרות',
+  licenseCategory: 'קטגורית רישיון',
+  noStudent: 'תלמיד',
+};
 
 function getKindClass(item: CalendarItem): string {
   if (!(item instanceof Test)) return item.getModelName().toLowerCase();
@@ -100,6 +100,10 @@ export class CarouselItemBodyEntry extends Component {
     panel.fields = item.getFieldsForNewIconDetailPanel();
     panel.refresh();
     const labels = [...panel.children] as HTMLElement[];
+    for (const [index, { name, label }] of panel.fields.entries()) {
+      const title = name === 'status' ? item.getEntry().getStatusAsString() : (label ?? (name && FIELDS[name]));
+      if (title) labels[index]!.title = title;
+    }
     const mark = (role: string, isIt: (field: IconDetailField) => boolean) => {
       const label = labels[panel.fields.findIndex(isIt)];
       if (label) label.dataset.role = role;
@@ -123,7 +127,7 @@ export class CarouselItemBodyEntry extends Component {
     } else if (item instanceof TestOtherStudents && (name === 'price' || name === 'balance' || name === 'student')) {
       const incomeId = testOtherStudentsIncomesManager.getIncomeIdByTestOtherStudentsId(item.id);
       eventCentral.fire(this, new TestOtherStudentIncomeRequested({ testOtherStudentsId: item.id, incomeId }));
-    } else if (FIELDS.has(name)) {
+    } else if (name in FIELDS) {
       this.emit('entryFieldTapped', name, item);
     } else {
       console.error(`Unhandled field ${name}`);

@@ -3,6 +3,7 @@ import { eventCentral } from '../core/events/EventCentral';
 import type { Creation } from '../managers/Creation';
 import { expiredDatesManager } from '../managers/ExpiredDatesManager';
 import { type LessonOptions, lessonsManager } from '../managers/LessonsManager';
+import { licenseOf } from '../managers/minimumAge';
 import { type TestOptions, testsManager } from '../managers/TestsManager';
 import { theorysManager } from '../managers/TheorysManager';
 import type { CalendarItem } from '../model/CalendarItem';
@@ -58,7 +59,7 @@ const insists = (message: string) =>
  * of the student's documents expire. Resolves when all is stored, or given up.
  */
 export async function bookEntry(booking: Booking): Promise<void> {
-  const { type, start, options } = booking;
+  const { type, start } = booking;
   const file = await loadStudentFile(booking.studentId, booking.studentFileId);
   if (!(await confirmAgreementChange(file))) return;
 
@@ -67,6 +68,9 @@ export async function bookEntry(booking: Booking): Promise<void> {
   const teacherId = booking.teacherId || file.defaultTeacherId;
   if (teacherId) file.defaultTeacherId = teacherId;
 
+  // A driving test is for the licence that the student learns for.
+  const { licenseCategory = 0 } = (await licenseOf(file)) ?? {};
+  const options = { licenseCategory, ...booking.options };
   const manager = managers[type];
   let creation = await manager.createNextApplicableEntryForStudent(file, start, options);
   while (creation.status === 'warned' && (await insists(creation.message))) creation = await creation.proceed();

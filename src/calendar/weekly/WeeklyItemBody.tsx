@@ -3,6 +3,7 @@ import { formatDate } from '../../core/formatDate';
 import { settingsManager } from '../../managers/SettingsManager';
 import type { CalendarItem } from '../../model/CalendarItem';
 import { create } from '../../platform/ui/Component';
+import { run } from '../../ui/run';
 import { CarouselItemBody, type EntryLoadOptions } from '../CarouselItemBody';
 import { CarouselItemBodyRow } from '../CarouselItemBodyRow';
 import type { EntryFilter, EntryKind } from '../entryKinds';
@@ -39,8 +40,10 @@ export class WeeklyItemBody extends CarouselItemBody {
     create(CarouselItemBodyRow, { hour, onTap: (minutes) => this.#tapHour(minutes) }),
   );
   readonly #days = Array.from({ length: settingsManager.getUserSetting('weeklyNumberOfDaysToShow') }, (_, index) =>
-    create(WeeklyItemBodyDay, { onTap: (minutes) => void this.#tapDay(index, minutes) }),
+    create(WeeklyItemBodyDay, { onTap: (minutes) => void run(() => this.#tapDay(index, minutes), { mask: false }) }),
   );
+
+  #isAsking = false;
 
   protected getLoadOptions(): EntryLoadOptions {
     const isScheduling = this.calendar.values.schedulingParameters !== null;
@@ -95,6 +98,8 @@ export class WeeklyItemBody extends CarouselItemBody {
   }
 
   async #tapDay(day: number, minutes: number): Promise<void> {
+    if (this.#isAsking) return;
+    this.#isAsking = true;
     const { entryTypeForNewEntries, schedulingParameters } = this.calendar.values;
     const [first = 0] = this.#rows.map(({ hour }) => hour);
     const start = first + Math.floor((minutes - first) / this.#interval) * this.#interval;
@@ -105,6 +110,8 @@ export class WeeklyItemBody extends CarouselItemBody {
       start: dateTime,
       finish: at(dateTime, slot.finish),
       canCreate: schedulingParameters !== null || !needsStudent(entryTypeForNewEntries),
+    }).finally(() => {
+      this.#isAsking = false;
     });
     if (answer === 'create') await this.onSlotTapped(dateTime, true);
     if (answer === 'daily') this.calendar.set({ currentView: 'daily', day: dateTime });
