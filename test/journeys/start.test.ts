@@ -46,8 +46,12 @@ describe('the first start', () => {
     await importQuestion(page).getByRole('textbox').fill('1234');
     await importQuestion(page).getByRole('button', { name: 'אישור' }).click();
     await importQuestion(page).waitFor({ state: 'detached' });
+    const students = page.getByRole('button', { name: 'תלמידים', exact: true });
+    await students.waitFor();
     await page.reload();
-    await page.waitForFunction(() => !document.getElementById('appLoadingIndicator'));
+    await students.click();
+    await page.getByRole('button', { name: 'הצג', exact: true }).click();
+    await page.getByText('נועה').first().waitFor();
     expect(await importQuestion(page).count()).toBe(0);
     await context.close();
   });
