@@ -156,7 +156,8 @@ describe('a free time', () => {
 test('the status menu offers what the entry allows, and does it', async () => {
   await lessonAt('10:00');
   const { rows, row } = await open();
-  const openMenu = () => row('10:00').querySelector<HTMLElement>('[data-role=status]')!.click();
+  const openMenu = () =>
+    row('10:00').querySelector<HTMLElement>('.calendar-carouselitembodyentryaction button')!.click();
   openMenu();
   await vi.waitFor(() => press('בוצע'));
   await vi.waitFor(async () => expect(await db.values('SELECT status FROM entries ORDER BY rowid DESC')).toEqual([2]));

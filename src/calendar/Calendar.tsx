@@ -1,6 +1,7 @@
 import { controllerEvents } from '../core/events/controllerEvents';
 import { managerEvents } from '../core/events/managerEvents';
 import type { UserSettingKey } from '../core/userSettings';
+import { settingsManager } from '../managers/SettingsManager';
 import { userInterfaceManager } from '../managers/UserInterfaceManager';
 import { isPhone } from '../platform/phone/device';
 import { create } from '../platform/ui/Component';
@@ -55,10 +56,20 @@ export class Calendar extends Screen {
     this.#body.append(...this.#carousels);
   }
 
+  /** The grid is another one: it begins with today, and with nobody to schedule. */
+  #redraw(): void {
+    this.calendar.set({ day: new Date(), week: new Date(), schedulingParameters: null });
+    this.#makeCarousels();
+  }
+
   /** Who teaches and what drives may have changed while another screen was open, and so may all that entries show. */
   async #comeBack(): Promise<void> {
     await loadSelection(this.calendar);
     await Promise.all(this.#carousels.map((carousel) => carousel.reload()));
+  }
+
+  #showFontSize(): void {
+    this.style.setProperty('--entry-font-size', String(settingsManager.getUserSetting('calendarEntryFontSize')));
   }
 
   #switchView(): void {
@@ -98,6 +109,7 @@ export class Calendar extends Screen {
       create(CalendarBottomToolbar, { calendar, studentList }),
     );
     this.#showTitle();
+    this.#showFontSize();
   }
 
   protected override initialize(): void {
@@ -112,11 +124,14 @@ export class Calendar extends Screen {
       const day = dateAndTime ? new Date(dateAndTime * 1000) : new Date();
       calendar.set({ currentView: 'daily', day });
     });
+    let redrawing = 0;
+    this.whenDestroyed(() => clearTimeout(redrawing));
     this.listen(managerEvents.UserSettingChanged, ({ key }) => {
-      if (GRID_SETTINGS.has(key)) {
-        calendar.set({ day: new Date(), week: new Date(), schedulingParameters: null });
-        this.#makeCarousels();
-      }
+      if (key === 'calendarEntryFontSize') this.#showFontSize();
+      if (!GRID_SETTINGS.has(key)) return;
+      // The settings screen saves one after the other.
+      clearTimeout(redrawing);
+      redrawing = window.setTimeout(() => this.#redraw(), 100);
     });
     void this.run(async () => {
       await loadSelection(calendar);

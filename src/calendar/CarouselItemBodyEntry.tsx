@@ -7,6 +7,7 @@ import { Test } from '../model/Test';
 import { TestOtherStudents } from '../model/TestOtherStudents';
 import { Component, type ComponentEvents, create } from '../platform/ui/Component';
 import { NewIconDetailPanel } from '../platform/ui/details/NewIconDetailPanel';
+import { CarouselItemBodyEntryAction } from './CarouselItemBodyEntryAction';
 import './CarouselItemBodyEntry.css';
 
 /** What names an item, and what it costs: these stand out from its other details. */
@@ -66,6 +67,7 @@ export class CarouselItemBodyEntry extends Component {
   #entry: CalendarItem | null = null;
   #kindClass = '';
   #details: NewIconDetailPanel<IconDetailField> | undefined;
+  #action: CarouselItemBodyEntryAction | undefined;
 
   get entry(): CalendarItem | null {
     return this.#entry;
@@ -96,19 +98,19 @@ export class CarouselItemBodyEntry extends Component {
   #drawDetails(item: CalendarItem): void {
     const panel = this.#details;
     if (!panel) return;
+    if (this.#action) this.#action.entry = item;
     panel.record = item;
-    panel.fields = item.getFieldsForNewIconDetailPanel();
+    panel.fields = item.getFieldsForNewIconDetailPanel().filter(({ name }) => name !== 'status');
     panel.refresh();
     const labels = [...panel.children] as HTMLElement[];
     for (const [index, { name, label }] of panel.fields.entries()) {
-      const title = name === 'status' ? item.getEntry().getStatusAsString() : (label ?? (name && FIELDS[name]));
+      const title = label ?? (name && FIELDS[name]);
       if (title) labels[index]!.title = title;
     }
     const mark = (role: string, isIt: (field: IconDetailField) => boolean) => {
       const label = labels[panel.fields.findIndex(isIt)];
       if (label) label.dataset.role = role;
     };
-    mark('status', ({ name }) => name === 'status');
     mark('title', ({ modelField }) => TITLES.has(modelField));
     mark('balance', ({ name }) => name === 'balance');
     mark('sum', ({ modelField }) => SUMS.has(modelField));
@@ -120,8 +122,6 @@ export class CarouselItemBodyEntry extends Component {
     const { CoronaSignatureRequested, TestOtherStudentIncomeRequested } = controllerEvents;
     if (!name) {
       this.emit('entryTapped', item);
-    } else if (name === 'status') {
-      this.emit('entryActionTapped', item);
     } else if (name === 'coronaSignature') {
       eventCentral.fire(this, new CoronaSignatureRequested({ entry: item, readOnly: true }));
     } else if (item instanceof TestOtherStudents && (name === 'price' || name === 'balance' || name === 'student')) {
@@ -139,7 +139,10 @@ export class CarouselItemBodyEntry extends Component {
       this.#details = create(NewIconDetailPanel<IconDetailField>, {
         onLabelTapped: (field) => this.#tapDetail(field),
       });
-      this.append(this.#details);
+      this.#action = create(CarouselItemBodyEntryAction, {
+        onEntryActionTapped: (item) => this.emit('entryActionTapped', item),
+      });
+      this.append(this.#action, this.#details);
     }
     this.append(...children);
     this.refresh();

@@ -137,6 +137,8 @@ export class WeeklyItemBody extends CarouselItemBody {
   }
 
   protected override build(): void {
+    // So that the keyboard scrolls it.
+    this.tabIndex = 0;
     this.append(
       <div class="calendar-weekly-weeklyitembodygrid">
         {this.#rows}
