@@ -157,7 +157,7 @@ test('the status menu offers what the entry allows, and does it', async () => {
   await lessonAt('10:00');
   const { rows, row } = await open();
   const openMenu = () =>
-    row('10:00').querySelector<HTMLElement>('.calendar-carouselitembodyentryaction button')!.click();
+    row('10:00').querySelector<HTMLElement>('[data-role=status]')!.click();
   openMenu();
   await vi.waitFor(() => press('בוצע'));
   await vi.waitFor(async () => expect(await db.values('SELECT status FROM entries ORDER BY rowid DESC')).toEqual([2]));

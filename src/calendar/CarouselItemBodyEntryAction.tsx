@@ -8,7 +8,7 @@ export class CarouselItemBodyEntryAction extends Component {
   declare readonly events: ComponentEvents & { entryActionTapped: [item: CalendarItem] };
 
   #entry: CalendarItem | null = null;
-  readonly #button = (<button type="button" />) as HTMLButtonElement;
+  readonly #button = (<button type="button" data-role="status" />) as HTMLButtonElement;
 
   get entry(): CalendarItem | null {
     return this.#entry;
