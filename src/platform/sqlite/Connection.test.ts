@@ -82,6 +82,22 @@ describe('transactions', () => {
     });
     expect(await count(connection)).toBe(3);
   });
+
+  test('write nothing more once they have failed, also where inner ones still run', async () => {
+    const connection = await memory();
+    let late: Promise<void> | undefined;
+    const failing = connection.transaction(async (sql) => {
+      late = sql.transaction(async (inner) => {
+        await new Promise((resolve) => setTimeout(resolve, 50));
+        await inner.query('DELETE FROM t');
+      });
+      late.catch(() => {});
+      await sql.query('DELETE FROM nowhere');
+    });
+    await expect(failing).rejects.toThrow(/nowhere/);
+    await expect(late).rejects.toThrow(/has ended/);
+    expect(await count(connection)).toBe(2);
+  });
 });
 
 test('a worker that ends in the middle of a list leaves all of it or none', async () => {

@@ -135,28 +135,38 @@ export class Connection implements Sql {
     this.#fail(new SqlError('The database is closed'));
   }
 
-  async #nested<T>(work: (sql: Sql) => Promise<T>, depth: number, outer?: Sql): Promise<T> {
+  async #nested<T>(
+    work: (sql: Sql) => Promise<T>,
+    depth: number,
+    outer?: { sql: Sql; isOver: () => boolean },
+  ): Promise<T> {
     const name = `work${depth}`;
     const undoing: (() => void)[] = [];
     let over = false;
-    const inside = <R>(operation: () => Promise<R>): Promise<R> =>
-      over ? Promise.reject(new SqlError('This transaction has ended')) : operation();
+    // Inner work that goes on after the outer one has failed must not write any more.
+    const isOver = () => over || outer?.isOver() === true;
+    const inside = async <R>(operation: () => Promise<R>): Promise<R> => {
+      if (isOver()) throw new SqlError('This transaction has ended');
+      return operation();
+    };
     const sql: Sql = {
       query: (text, values = []) => inside(() => this.#query(text, values)),
       run: (statements, progress) => inside(() => this.#run(statements, progress)),
-      transaction: (inner) => inside(() => this.#nested(inner, depth + 1, sql)),
+      transaction: (inner) => inside(() => this.#nested(inner, depth + 1, { sql, isOver })),
       onUndo: (undo) => undoing.push(undo),
     };
     await this.#query(`SAVEPOINT ${name}`, []);
     try {
       const result = await work(sql);
-      over = true;
-      await this.#query(`RELEASE ${name}`, []);
-      for (const undo of undoing) outer?.onUndo?.(undo);
+      await inside(() => {
+        over = true;
+        return this.#query(`RELEASE ${name}`, []);
+      });
+      for (const undo of undoing) outer?.sql.onUndo?.(undo);
       return result;
     } catch (error) {
       over = true;
-      if (!this.#failure) await this.#send({ type: 'undo', savepoint: name });
+      if (!this.#failure && !outer?.isOver()) await this.#send({ type: 'undo', savepoint: name });
       for (const undo of undoing.reverse()) undo();
       throw error;
     }
