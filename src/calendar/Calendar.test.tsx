@@ -3,19 +3,25 @@ import { hear } from '../../test/heard';
 import { aLesson, anInvoice, aStudent, aTeacher, aTest, at, aVehicle, emptySchool } from '../../test/school';
 import { controllerEvents } from '../core/events/controllerEvents';
 import { eventCentral } from '../core/events/EventCentral';
+import { provide } from '../core/services';
 import type { Database } from '../database/Database';
 import { lessonsManager } from '../managers/LessonsManager';
 import { settingsManager } from '../managers/SettingsManager';
 import { testsManager } from '../managers/TestsManager';
 import '../managers/LicensesManager';
+import { vehiclesManager } from '../managers/VehiclesManager';
+import type { CalendarItem } from '../model/CalendarItem';
+import { Holiday } from '../model/Holiday';
 import type { Lesson } from '../model/Lesson';
 import type { StudentFile } from '../model/StudentFile';
 import { create } from '../platform/ui/Component';
+import { NavigationView } from '../platform/ui/NavigationView';
 import { press, seen } from '../platform/ui/testing';
 import { Calendar } from './Calendar';
 import { CarouselItemBodyRow } from './CarouselItemBodyRow';
 import { NewDailyCarousel } from './daily/NewDailyCarousel';
 import { entryKinds } from './entryKinds';
+import { Holidays } from './Holidays';
 
 const DAY = new Date('2026-03-02 00:00');
 
@@ -156,8 +162,7 @@ describe('a free time', () => {
 test('the status menu offers what the entry allows, and does it', async () => {
   await lessonAt('10:00');
   const { rows, row } = await open();
-  const openMenu = () =>
-    row('10:00').querySelector<HTMLElement>('[data-role=status]')!.click();
+  const openMenu = () => row('10:00').querySelector<HTMLElement>('[data-role=status]')!.click();
   openMenu();
   await vi.waitFor(() => press('בוצע'));
   await vi.waitFor(async () => expect(await db.values('SELECT status FROM entries ORDER BY rowid DESC')).toEqual([2]));
@@ -166,6 +171,44 @@ test('the status menu offers what the entry allows, and does it', async () => {
   await vi.waitFor(() => expect(seen('dialog')?.textContent).toContain('הנך עומד לבטל שיעור'));
   press('כן');
   await vi.waitFor(() => expect(rows()).toEqual([]));
+});
+
+test('an entry gets another vehicle on the spot', async () => {
+  const [old, other] = [await aVehicle({ description: 'מאזדה' }), await aVehicle({ description: 'טויוטה' })];
+  await lessonAt('10:00', { vehicleId: old.id });
+  await vehiclesManager.initActiveVehicles();
+  const { row } = await open();
+  press('מאזדה', row('10:00'));
+  await vi.waitFor(() => press('טויוטה'));
+  await vi.waitFor(() => expect(row('10:00').textContent).toContain('טויוטה'));
+  expect(await db.values('SELECT vehicleId FROM studentEntries')).toEqual([other.id]);
+});
+
+test('holidays and birthdays stand above the day', async () => {
+  const holiday = { start: at('2026-03-02'), finish: at('2026-03-04'), type: Holiday.TYPE_JEWISH };
+  await new Holiday({ ...holiday, name: 'פורים' }).save();
+  await new Holiday({ ...holiday, name: 'חופשה', type: Holiday.TYPE_HIGH_SCHOOL }).save();
+  await aStudent({ student: { birthDate: at('2008-03-02') }, person: { firstName: 'גיל' } });
+  await aStudent({ student: { birthDate: at('2007-03-02') }, person: { firstName: 'דנה' } });
+  await settingsManager.setUserSetting('calendarHolidayTypes', '[1]');
+  const { screen } = await open();
+  const labels = () => [...screen.get(Holidays).children].map(({ textContent }) => textContent);
+  await vi.waitFor(() => expect(labels()).toEqual(['פורים', 'יום הולדת לגיל לוי, דנה לוי']));
+  expect(screen.querySelector('.jewishHoliday')?.textContent).toBe('פורים');
+});
+
+test('a hold on the title prints the bookings of the day as they are stored', async () => {
+  const print = vi.fn(async (_entries: readonly CalendarItem[]) => {});
+  provide('DailyJournal', { handlePrintingDailyJournal: print });
+  const { id } = await lessonAt('10:00');
+  const { screen, calendar } = await open();
+  await lessonAt('11:00', { status: 3 });
+  await anInvoice({ studentId: file.studentId, start: '2026-03-02 12:00', sum: 150 });
+  screen.emit('navigationTitleTapHold', create(NavigationView));
+  await vi.waitFor(() => expect(print.mock.lastCall?.[0].map((item) => item.id)).toEqual([id]));
+  calendar.set({ currentView: 'weekly' });
+  screen.emit('navigationTitleTapHold', create(NavigationView));
+  expect(print).toHaveBeenCalledOnce();
 });
 
 test('taps on a tile lead on', async () => {
