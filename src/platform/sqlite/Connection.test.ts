@@ -25,10 +25,20 @@ describe('statements', () => {
     expect(inserted).toMatchObject({ insertId: 3, changes: 1 });
   });
 
+  test('see the columns that a table has got since', async () => {
+    const connection = await memory();
+    await connection.query('SELECT * FROM t');
+    await connection.query('ALTER TABLE t ADD COLUMN c INTEGER DEFAULT 7');
+    expect(await connection.query('SELECT * FROM t WHERE a = 1')).toMatchObject({ rows: [[1, 'one', 7]] });
+    expect(await connection.query('SELECT * FROM t')).toMatchObject({ columns: ['a', 'b', 'c'] });
+  });
+
   test('a refused statement rejects with the words of the database, and the next one works', async () => {
     const connection = await memory();
     await expect(connection.query('SELECT * FROM nowhere')).rejects.toThrow(SqlError);
     await expect(connection.query('SELECT * FROM nowhere')).rejects.toThrow(/no such table: nowhere/);
+    const sql = 'INSERT INTO t(rowid) VALUES (?)';
+    await expect(connection.query(sql, [1])).rejects.toMatchObject({ sql });
     expect(await count(connection)).toBe(2);
   });
 

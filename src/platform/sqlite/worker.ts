@@ -96,8 +96,10 @@ function execute(sql: string, values: readonly Value[]): Table {
     const before = capi.sqlite3_total_changes(connection);
     const columns: string[] = [];
     const rows: Value[][] = [];
+    let isRow = statement.step();
+    // Known only now: a table that changed since the statement was prepared can have more columns.
     const count = capi.sqlite3_column_count(statement);
-    while (statement.step()) rows.push(readRow(statement, count));
+    for (; isRow; isRow = statement.step()) rows.push(readRow(statement, count));
     for (let i = 0; i < count; i++) columns.push(capi.sqlite3_column_name(statement, i));
     const changed = capi.sqlite3_total_changes(connection) - before;
     const inserted = changed > 0 && /^\s*(insert|replace)/i.test(sql);
@@ -110,7 +112,8 @@ function execute(sql: string, values: readonly Value[]): Table {
   } catch (error) {
     throw new StatementError(error instanceof Error ? error.message : String(error), sql);
   } finally {
-    statement?.reset();
+    // The statement's own `reset` would throw a failure of the last step once more, without the statement's text.
+    if (statement) capi.sqlite3_reset(statement);
     if (values.length) statement?.clearBindings();
   }
 }
