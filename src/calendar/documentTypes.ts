@@ -21,16 +21,18 @@ const documents: Readonly<Record<string, Omit<PendingDocument, 'dateTime'>>> = {
 /** A business exempt from VAT writes receipts only. */
 const isExempt = () => settingsManager.getUserSetting('exemptBusiness') === 1;
 
-/** What the school writes for most payments, dated after the latest one of its kind. */
-export async function getUsualDocument(): Promise<PendingDocument> {
+/**
+ * What the school writes for most payments, dated after the latest one of its kind: with the date that is paid for
+ * where that is still free, else now.
+ */
+export async function getUsualDocument(paidFor?: Date): Promise<PendingDocument> {
   const latest = await (isExempt()
     ? receiptsManager.getLatestReceiptDate()
     : invoicesManager.getLatestInvoiceAndReceiptDate());
   const now = new Date();
-  return {
-    kind: isExempt() ? 'receipt' : 'invoiceAndReceipt',
-    dateTime: latest && now < latest ? new Date(latest.getTime() + 60_000) : now,
-  };
+  const next = latest && now < latest ? new Date(latest.getTime() + 60_000) : now;
+  const isFree = paidFor && paidFor < now && !(latest && paidFor <= latest);
+  return { kind: isExempt() ? 'receipt' : 'invoiceAndReceipt', dateTime: isFree ? paidFor : next };
 }
 
 /** Offers all the documents that the school may write. */

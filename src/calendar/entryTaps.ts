@@ -1,18 +1,12 @@
 import { controllerEvents } from '../core/events/controllerEvents';
 import { eventCentral } from '../core/events/EventCentral';
-import { getDataForSelectFromStore, type SelectOption } from '../core/selectOptions';
-import { invoicesManager } from '../managers/InvoicesManager';
-import { lessonsManager } from '../managers/LessonsManager';
-import { placesManager } from '../managers/PlacesManager';
-import { teachersManager } from '../managers/TeachersManager';
-import { testsManager } from '../managers/TestsManager';
-import { vehiclesManager } from '../managers/VehiclesManager';
 import type { CalendarItem, DetailName } from '../model/CalendarItem';
 import { Lecture } from '../model/Lecture';
 import { Lesson } from '../model/Lesson';
 import { Test } from '../model/Test';
-import { chooseOption } from '../platform/ui/pickers/chooseOption';
+import { getUsualDocument } from './documentTypes';
 import { createStudentDocument } from './entryCreation';
+import { quickChanges } from './quickChanges';
 import { showStudentDetails } from './studentDetails';
 
 const events = controllerEvents;
@@ -38,7 +32,12 @@ export async function tapField(field: DetailName, item: CalendarItem): Promise<v
       }
       return;
     case 'price':
-      return studentId ? takePayment(item, studentId) : editEntry(item);
+      if (!studentId) return editEntry(item);
+      await createStudentDocument({
+        ...(await getUsualDocument(item.doesHaveDuration() ? item.getStartDate() : undefined)),
+        studentId,
+      });
+      return;
     case 'studentInvoice':
     case 'print':
       if (!studentInvoiceId) return editEntry(item);
@@ -64,44 +63,8 @@ export async function tapField(field: DetailName, item: CalendarItem): Promise<v
     case 'vehicle':
     case 'teacher':
     case 'pickupPlace':
-      return item instanceof Lesson || item instanceof Test ? change(field, item) : editEntry(item);
+      return item instanceof Lesson || item instanceof Test ? quickChanges[field](item) : editEntry(item);
     default:
       editEntry(item);
-  }
-}
-
-/** A new invoice-receipt, dated by the item where that keeps the documents in their order. */
-async function takePayment(item: CalendarItem, studentId: number): Promise<void> {
-  const now = new Date();
-  const start = item.getStartDate();
-  const latest = await invoicesManager.getLatestInvoiceAndReceiptDate();
-  const isInOrder = item.doesHaveDuration() && start < now && !(latest && start <= latest);
-  await createStudentDocument({ kind: 'invoiceAndReceipt', studentId, dateTime: isInOrder ? start : now });
-}
-
-/** Lets the teacher choose another vehicle, teacher or pickup place on the spot. */
-async function change(field: 'vehicle' | 'teacher' | 'pickupPlace', item: Lesson | Test): Promise<void> {
-  const studentEntry = item.getStudentEntry();
-  const choose = <V>(title: string, options: readonly SelectOption<V>[], selected: V) =>
-    chooseOption(options, { title, selected });
-
-  if (field === 'pickupPlace') {
-    const { place = 0 } = studentEntry;
-    const known = place && (placesManager.getPlaceById(place.id) ?? 0);
-    const chosen = await choose('מקום איסוף', placesManager.getPlacesForPicker(), known);
-    if (chosen === undefined) return;
-    studentEntry.place = chosen || undefined;
-    await item.getManager().save(item as never);
-    return;
-  }
-  const manager = item instanceof Lesson ? lessonsManager : testsManager;
-  if (field === 'vehicle') {
-    const vehicleId = await choose('רכב', vehiclesManager.getFormattedVehiclesIdPickerData(), studentEntry.vehicleId);
-    if (vehicleId) await manager.changeVehicle(item as never, vehicleId);
-  } else {
-    const teachers = (await teachersManager.loadTeachersForPicker()).map(({ value }) => value);
-    const options = getDataForSelectFromStore(teachers, (teacher) => teacher.getFormattedName());
-    const teacherId = await choose('מורה', options, studentEntry.teacherId);
-    if (teacherId) await manager.changeTeacher(item as never, teacherId);
   }
 }

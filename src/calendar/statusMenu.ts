@@ -68,8 +68,8 @@ async function completeWithPayment(item: CalendarItem): Promise<void> {
   }
   const status = item.getStatus();
   item.setStatus(Entry.STATUS_COMPLETE);
-  const id = await createStudentDocument({ ...request, kind: 'invoiceAndReceipt', entryCompletedInvoice: item });
-  if (!id) item.setStatus(status);
+  await createStudentDocument({ ...request, kind: 'invoiceAndReceipt', entryCompletedInvoice: item });
+  if (!item.getStudentEntry?.().studentInvoiceId) item.setStatus(status);
 }
 
 /** Lets the teacher change an item's status, and resolves when that is done or given up. */
