@@ -133,10 +133,11 @@ export class Calendar extends Screen {
       clearTimeout(redrawing);
       redrawing = window.setTimeout(() => this.#redraw(), 100);
     });
-    void this.run(async () => {
+    const fill = async () => {
       await loadSelection(calendar);
       this.#makeCarousels();
       this.on('show', () => void this.run(() => this.#comeBack(), { mask: false }));
-    });
+    };
+    void this.run(fill, { mask: false });
   }
 }

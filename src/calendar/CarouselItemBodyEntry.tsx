@@ -84,6 +84,7 @@ export class CarouselItemBodyEntry extends Component {
     this.#kindClass = item ? getKindClass(item) : '';
     if (!item) return;
     this.classList.add(this.#kindClass);
+    this.classList.toggle('cancelled', item.getEntry().isCancelledOrCancelledCharged());
     const rule = calendarColorRulesManager.getRuleForEntry(item);
     this.style.background = rule ? `#${rule.background}` : '';
     this.style.color = rule ? `#${rule.font}` : '';
@@ -104,8 +105,8 @@ export class CarouselItemBodyEntry extends Component {
     panel.refresh();
     const labels = [...panel.children] as HTMLElement[];
     for (const [index, { name, label }] of panel.fields.entries()) {
-      const title = label ?? (name && FIELDS[name]);
-      if (title) labels[index]!.title = title;
+      const shown = labels[index]!;
+      shown.title = label ?? (name && FIELDS[name]) ?? (shown.textContent ? '' : 'פרטים');
     }
     const mark = (role: string, isIt: (field: IconDetailField) => boolean) => {
       const label = labels[panel.fields.findIndex(isIt)];
