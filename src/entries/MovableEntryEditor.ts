@@ -28,8 +28,10 @@ export abstract class MovableEntryEditor<R extends StudentKind & CalendarItem> e
   }
 
   protected override async save(item: R): Promise<void> {
-    const place = await this.pickupPlace.resolve();
-    for (const one of [item, this.successor]) if (one) one.getStudentEntry().place = place;
+    if (this.pickupPlace) {
+      const place = await this.pickupPlace.resolve();
+      for (const one of [item, this.successor]) if (one) one.getStudentEntry().place = place;
+    }
     if (this.successor) await this.manager.replace(item, this.successor);
     else await this.manager.save(item);
   }

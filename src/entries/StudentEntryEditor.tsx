@@ -61,7 +61,8 @@ export abstract class StudentEntryEditor<R extends StudentKind & CalendarItem> e
   protected readonly student = create(StudentField, { name: 'chooseStudent' });
   protected readonly file = create(SelectField<StudentFile>, { name: 'studentFile', label: 'תיק לימוד' });
   protected readonly course: TeacherAndVehicle = create(TeacherAndVehicle);
-  protected readonly pickupPlace = create(PickupPlaceField);
+  /** Undefined for kinds without one. */
+  protected readonly pickupPlace: PickupPlaceField | undefined = create(PickupPlaceField);
   protected readonly price = create(NumberField, {
     name: 'price',
     label: 'מחיר',
@@ -95,7 +96,7 @@ export abstract class StudentEntryEditor<R extends StudentKind & CalendarItem> e
         </FieldSet>
         {this.course}
         {this.times}
-        <FieldSet>{this.pickupPlace}</FieldSet>
+        {this.pickupPlace && <FieldSet>{this.pickupPlace}</FieldSet>}
         <FieldSet title="חשבון">{this.price}</FieldSet>
         <FieldSet>{this.comment}</FieldSet>
         {this.updateBar}
@@ -127,7 +128,7 @@ export abstract class StudentEntryEditor<R extends StudentKind & CalendarItem> e
       else await this.course.assign({ teacherId: 0, vehicleId: 0 });
     } else {
       this.price.value = studentEntry.price;
-      this.pickupPlace.place = studentEntry.place;
+      if (this.pickupPlace) this.pickupPlace.place = studentEntry.place;
       await this.course.assign(studentEntry);
     }
     this.#info.disabled = item.phantom || !studentFile;
@@ -146,7 +147,7 @@ export abstract class StudentEntryEditor<R extends StudentKind & CalendarItem> e
 
   /** Takes over all that a file proposes for an entry. */
   async #adopt(file: StudentFile): Promise<void> {
-    this.pickupPlace.place = file.student?.place;
+    if (this.pickupPlace) this.pickupPlace.place = file.student?.place;
     const { defaultTeacherId: teacherId, defaultVehicleId: vehicleId, teacher, vehicle } = file;
     await this.course.assign({ teacherId, vehicleId, teacher, vehicle });
     await this.#applyTariff(file);

@@ -1,0 +1,82 @@
+import { expect, test } from 'vitest';
+import { newTeacher, useBrowser } from './teacher.ts';
+
+useBrowser();
+
+test('the first day: a car, a student, a lesson that is booked, moved and driven, and what the student owes', async () => {
+  const { page, context } = await newTeacher();
+  page.setDefaultTimeout(30_000);
+  const press = (name: string) => page.getByRole('button', { name, exact: true }).last().click();
+  const open = async (screen: string) => {
+    await press('תפריט');
+    await page.getByText(screen, { exact: true }).last().click();
+  };
+  const turnTo = (tab: string) => page.getByRole('tab', { name: tab }).click();
+  const choose = (option: string) => page.getByRole('option', { name: option, exact: true }).click();
+  // A lesson counts as driven from an hour before its start.
+  await page.clock.install({ time: new Date('2027-03-02T12:00+02:00') });
+
+  await page.goto('/');
+  await page.getByRole('dialog', { name: 'ייבוא נתונים' }).getByRole('button', { name: 'ביטול' }).click();
+  await page.getByLabel('ת.ז').fill('123456782');
+  await page.getByLabel('שם פרטי').fill('רותי');
+  await page.getByLabel('שם משפחה').fill('כהן');
+  await press('אישור');
+
+  await open('רכבים');
+  await press('הוסף');
+  await page.getByLabel('מספר רכב').fill('1234567');
+  await page.getByLabel('תיאור', { exact: true }).fill('מאזדה');
+  await press('אישור');
+  await page.getByText('12-345-67').waitFor();
+  await press('חזור');
+
+  await open('צור תלמיד');
+  await page.getByLabel('שם פרטי').fill('נועה');
+  await page.getByLabel('שם משפחה').fill('לוי');
+  await page.getByLabel('ת.ז').fill('321456782');
+  await page.getByLabel('נקבה').check();
+  await turnTo('דרגות רשיון');
+  await press('הוסף');
+  await page.getByRole('combobox', { name: 'רשיון' }).click();
+  await choose('ידני B');
+  await press('אישור');
+  await choose('הסכם רגיל');
+  await press('לא');
+
+  await press('קביעת רשומה ב-12:40');
+  await press('כן');
+  await page.getByPlaceholder('שם או ת.ז').fill('נועה');
+  await page.getByText('נועה לוי').click();
+  await page.getByRole('dialog', { name: 'פגי תוקף' }).getByRole('button').click();
+
+  await press('40');
+  const start = page.getByRole('combobox', { name: 'התחלה' });
+  await start.click();
+  await press('40');
+  await press('50');
+  await press('אישור');
+  await start.filter({ hasText: '12:50' }).waitFor();
+  await page.getByLabel('משך').fill('60');
+  await press('אישור');
+
+  await page.locator('[data-role=status]:visible').click();
+  await press('בוצע');
+
+  const readCard = async () => {
+    await open('פרטי תלמיד');
+    await press('הצג');
+    await page.getByText('נועה לוי').last().click();
+    await turnTo('דרגות רשיון');
+    await page.getByRole('combobox', { name: 'רשיון' }).filter({ hasText: 'ידני B' }).waitFor();
+    await turnTo('כרטסת');
+    const card = page.getByRole('tabpanel', { name: 'כרטסת' });
+    await card.getByText('12:50').waitFor();
+    return (await card.innerText()).split(/\s+/).join(' ');
+  };
+  const card = await readCard();
+  expect(card).toMatch(/^יתרה -150 .* 02\/03\/27 12:50 שיעור 150 -150$/);
+  await page.reload();
+  expect(await readCard()).toBe(card);
+  await context.close();
+});
