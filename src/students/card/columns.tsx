@@ -6,13 +6,13 @@ import type { Child } from '../../platform/ui/Component';
 const ITEMS_FLEX = {
   number: 28,
   date: 126,
-  type: 48,
-  status: 40,
-  price: 46,
-  vehicle: 44,
-  teacher: 44,
-  coronaSignature: 52,
-  balance: 54,
+  type: 54,
+  status: 36,
+  price: 54,
+  vehicle: 40,
+  teacher: 45,
+  coronaSignature: 50,
+  balance: 58,
 };
 
 export type Column = keyof typeof ITEMS_FLEX;

@@ -89,4 +89,9 @@ test('a teacher brings along the vehicles that he may teach on', async () => {
   await shows('יונדאי', ['יונדאי']);
   fill('מורה ברירת מחדל', teacher.id);
   await shows('ישן', ['מאזדה']);
+
+  file.defaultTeacherId = without.id;
+  await file.save();
+  await edit('dates');
+  expect(seen('dialog')).toBeUndefined();
 });

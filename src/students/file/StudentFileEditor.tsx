@@ -82,8 +82,10 @@ export class StudentFileEditor extends EditorScreen<StudentFile> {
     label: this.#texts.defaultTeacherId_label,
   });
   readonly #sponsor = create(SelectField<number>, { name: 'sponsorId', label: this.#texts.sponsorId_label });
+
   protected override build(): void {
     const t = this.#texts;
+    this.titleScale = 0.85;
     this.append(
       <TabPanel>
         <Tab name="basic" title={t.basicPanel_title} icon="About">
@@ -181,7 +183,9 @@ export class StudentFileEditor extends EditorScreen<StudentFile> {
       fields: { conditions: { active: { equals: 1 } } },
     });
     if (!vehicles.getCount()) {
-      void alert('אזהרה', 'אין למורה רכבים שמורשה ללמד עליהם');
+      // Whoever came for the dates sees neither teacher nor vehicle.
+      const isSeen = this.get(TabPanel).activeTab?.name === 'basic';
+      if (isSeen) void alert('אזהרה', 'אין למורה רכבים שמורשה ללמד עליהם');
       return;
     }
     this.#offerVehicles(vehicles);
