@@ -51,9 +51,10 @@ export class ContactForm extends Screen {
     if (!content) return alert('שגיאה', 'תוכן פניה אינו יכול להיות ריק');
     let answer = false as boolean | string;
     const request = { teacher: this.#teacher?.getData(true) ?? {}, subject, content };
-    await this.run(async () => {
+    const isAnswered = await this.run(async () => {
       answer = await reportsManager.sendingContactForm(request);
     });
+    if (!isAnswered) return;
     if (answer !== true) return alert('שגיאה', answer || 'השליחה נכשלה');
     await alert('אישור', 'הפניה נשלחה בהצלחה');
     this.complete(new controllerEvents.ContactFormSent());

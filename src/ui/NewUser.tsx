@@ -39,7 +39,7 @@ export class NewUser extends Component {
           <TextField name="lastName" label="שם משפחה" labelWidth="50%" />
         </FieldSet>
         <div class="new-user-buttons">
-          <Button text="אישור" look="strong" onTap={() => this.#create()} />
+          <Button text="אישור" look="strong" type="submit" />
         </div>
       </form>,
     );

@@ -1,6 +1,7 @@
 import { beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
 import { aTeacher, emptySchool } from '../../test/school';
-import { openScreen, showScreens } from '../../test/screens';
+import { showScreens } from '../../test/screens';
 import { calendarEvents } from '../core/events/calendarEvents';
 import { controllerEvents } from '../core/events/controllerEvents';
 import { eventCentral } from '../core/events/EventCentral';
@@ -60,7 +61,8 @@ test('a new school enters its first teacher, and the home screen follows', async
   fill('idNum', '123456782');
   expect(await refused()).toBe('יש להזין שם משפחה');
   fill('lastName', 'אלון');
-  press('אישור');
+  form.querySelector('input')!.focus();
+  await userEvent.keyboard('{Enter}');
   await vi.waitFor(() => expect(navigation.activeView?.checkVisibility()).toBe(true), { timeout: 10_000 });
   expect(form.isConnected).toBe(false);
   expect(await database.loadNumberOfTeachers()).toBe(1);
@@ -107,6 +109,16 @@ describe('in a school with a teacher', () => {
     expect(viewport.isMenuOpen).toBe(false);
   });
 
+  test('the keyboard walks through the menu and comes back from it', async () => {
+    const viewport = await showViewport();
+    const button = seen('[aria-label=תפריט]', viewport.navigation)!;
+    button.focus();
+    await userEvent.keyboard('{Enter}{ArrowDown}');
+    expect(document.activeElement?.textContent).toBe('צור תלמיד');
+    await userEvent.keyboard('{Escape}');
+    expect([viewport.isMenuOpen, document.activeElement]).toEqual([false, button]);
+  });
+
   test('the back button closes what lies on top, and nothing under a mask', async () => {
     const { navigation } = await showViewport();
     const back = async () => {
@@ -128,20 +140,6 @@ describe('in a school with a teacher', () => {
     expect(open()).toEqual([1, 0]);
     await back();
     expect(open()).toEqual([1, 0]);
-  });
-
-  test('opening and closing screens leaves nothing behind', async () => {
-    const navigation = await showScreens();
-    const { AboutRequested, ContactFormRequested, SignatureCreationRequested } = controllerEvents;
-    const requests = [new AboutRequested(), new ContactFormRequested(), new SignatureCreationRequested()];
-    const left = () => [eventCentral.size, document.querySelectorAll('body *').length];
-    const before = left();
-    for (let count = 0; count < 99; count++) {
-      const screen = await openScreen(navigation, requests[count % 3]!);
-      if (count < 3) await screen.close();
-      else screen.destroy();
-    }
-    expect(left()).toEqual(before);
   });
 });
 

@@ -67,7 +67,10 @@ export class Viewport extends Component {
   #moveMain(to: 'in' | 'out'): void {
     const isOut = to === 'out';
     this.#main.classList.replace(isOut ? 'in' : 'out', to);
+    const isLeft = this.#menu.contains(document.activeElement);
     this.#menu.inert = !isOut;
+    if (isOut) this.#menu.querySelector<HTMLElement>('[data-row]')?.focus({ preventScroll: true });
+    else if (isLeft) this.#menuButton.focus();
     this.#menuButton.querySelector('button')!.ariaExpanded = String(isOut);
     const { NavigationPaneShown, NavigationPaneHidden } = controllerEvents;
     eventCentral.fire(this, isOut ? new NavigationPaneShown() : new NavigationPaneHidden());
@@ -99,23 +102,25 @@ export class Viewport extends Component {
   }
 
   #addBarButtons(): void {
-    const add = (name: string, icon: string, label: string, tap: (screen: Screen) => void, hold = tap) =>
-      this.navigation.addButton({
-        name,
-        icon,
-        label,
-        tap: (view) => tap(view as Screen),
-        hold: (view) => hold(view as Screen),
-      });
-    add('restart', 'Restart', 'היום', (screen) => screen.emit('restartButtonTapped'));
-    add('calendar', 'calendar', 'יומי או שבועי', (screen) => screen.emit('calendarButtonTapped'));
-    add(
-      'cash',
-      'Shekel',
-      'קופה',
-      (screen) => screen.emit('cashButtonTapped'),
-      (screen) => screen.emit('cashButtonTapHold'),
-    );
+    this.navigation.addButton({
+      name: 'restart',
+      icon: 'Restart',
+      label: 'היום',
+      tap: (screen) => (screen as Screen).emit('restartButtonTapped'),
+    });
+    this.navigation.addButton({
+      name: 'calendar',
+      icon: 'calendar',
+      label: 'יומי או שבועי',
+      tap: (screen) => (screen as Screen).emit('calendarButtonTapped'),
+    });
+    this.navigation.addButton({
+      name: 'cash',
+      icon: 'Shekel',
+      label: 'קופה',
+      tap: (screen) => (screen as Screen).emit('cashButtonTapped'),
+      hold: (screen) => (screen as Screen).emit('cashButtonTapHold'),
+    });
   }
 
   protected override build(): void {
@@ -127,6 +132,7 @@ export class Viewport extends Component {
   protected override initialize(): void {
     new Router(this.navigation, routes);
     this.#main.addEventListener('click', (event) => this.#guardMain(event), { capture: true });
+    this.addEventListener('keydown', ({ key }) => key === 'Escape' && this.isMenuOpen && this.closeMenu());
     this.whenDestroyed(onBackButton(() => this.#back()));
     this.whenDestroyed(() => clearTimeout(this.#pending));
     this.whenDestroyed(

@@ -47,6 +47,11 @@ export class Button extends Component {
     this.#button.disabled = disabled;
   }
 
+  /** One of type `submit` is pressed by Enter in a field of its form too. */
+  set type(type: 'button' | 'submit') {
+    this.#button.type = type;
+  }
+
   /** Whether the button is down, for buttons that stay so; undefined for all others. */
   get pressed(): boolean | undefined {
     const pressed = this.#button.ariaPressed;

@@ -107,9 +107,11 @@ export class Carousel<Page extends HTMLElement = HTMLElement> extends Component 
       for (const slide of slides) slide.cancel();
       const old = this.#active;
       if (turn && page && old && this.#pages.includes(page)) {
+        const hadFocus = old.contains(document.activeElement);
         this.#active = page;
         this.#arrange();
         this.emit('activeitemchange', this, page, old);
+        if (hadFocus) takeFocus(page);
       }
       this.emit('carouselAnimationEnded', turn);
     };
@@ -173,6 +175,12 @@ export class Carousel<Page extends HTMLElement = HTMLElement> extends Component 
     this.addEventListener('pointerup', end);
     this.addEventListener('pointercancel', end);
   }
+}
+
+/** So the keyboard can turn on. */
+function takeFocus(page: HTMLElement): void {
+  page.tabIndex = -1;
+  page.focus({ preventScroll: true });
 }
 
 const swallow = (event: Event) => event.stopPropagation();

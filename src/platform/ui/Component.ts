@@ -81,12 +81,22 @@ export class Component extends HTMLElement {
     return () => listeners.delete(listener as Listener);
   }
 
-  emit<K extends keyof this['events']>(name: K, ...args: this['events'][K] & readonly unknown[]): void {
-    this.#tell(name, args);
+  /** Answers whether anyone has taken the event; a listener that answers false hasn't. */
+  emit<K extends keyof this['events']>(name: K, ...args: this['events'][K] & readonly unknown[]): boolean {
+    return this.#tell(name, args);
   }
 
-  #tell(name: PropertyKey, args: readonly unknown[] = []): void {
-    for (const listener of [...(this.#listeners?.get(name) ?? [])]) (listener as (...args: unknown[]) => void)(...args);
+  #tell(name: PropertyKey, args: readonly unknown[] = []): boolean {
+    let isTaken = false;
+    for (const listener of [...(this.#listeners?.get(name) ?? [])]) {
+      if ((listener as (...args: unknown[]) => unknown)(...args) !== false) isTaken = true;
+    }
+    return isTaken;
+  }
+
+  /** Whether anyone listens to an event. */
+  hears(name: keyof this['events']): boolean {
+    return Boolean(this.#listeners?.get(name)?.size);
   }
 
   /** The first component of a class below this one, by name where one is given. */

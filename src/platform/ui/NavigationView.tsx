@@ -29,7 +29,7 @@ export class NavigationView extends Component {
   declare readonly events: ComponentEvents & { push: [view: View]; pop: [view: View] };
 
   readonly #views: View[] = [];
-  readonly #title = (<h1 class="navigation-title" />) as HTMLElement;
+  readonly #title = (<span />) as HTMLElement;
   readonly #back = create(Button, {
     look: 'plain',
     icon: 'back',
@@ -49,8 +49,8 @@ export class NavigationView extends Component {
 
   /** Adds a button that the views' flags govern. */
   addButton({ name, icon, label, tap, hold }: BarButton): Button {
-    const forActive = (act?: (view: View) => void) => () => {
-      if (act && this.activeView) act(this.activeView);
+    const forActive = (act: (view: View) => void) => () => {
+      if (this.activeView) act(this.activeView);
     };
     const button = create(Button, {
       name: `${name}Button`,
@@ -59,7 +59,7 @@ export class NavigationView extends Component {
       look: 'plain',
       hidden: true,
       onTap: forActive(tap),
-      onHold: forActive(hold),
+      onHold: hold && forActive(hold),
     });
     this.#buttons.set(name, button);
     this.#end.append(button);
@@ -165,6 +165,9 @@ export class NavigationView extends Component {
     const { activeView: view } = this;
     this.#title.textContent = view?.title ?? '';
     this.#title.style.fontSize = `${view?.titleScale ?? 1}em`;
+    const isButton = view?.hears('navigationTitleTapped');
+    this.#title.role = isButton ? 'button' : null;
+    this.#title.tabIndex = isButton ? 0 : -1;
     this.#back.hidden = this.#views.length < 2;
     for (const [name, button] of this.#buttons) button.hidden = !view?.isButtonVisible(name);
   }
@@ -173,7 +176,9 @@ export class NavigationView extends Component {
     this.append(
       <header class="navigation-bar">
         {this.#start}
-        <div class="navigation-middle">{this.#title}</div>
+        <div class="navigation-middle">
+          <h1 class="navigation-title">{this.#title}</h1>
+        </div>
         {this.#end}
       </header>,
       this.#stack,
@@ -185,6 +190,7 @@ export class NavigationView extends Component {
       tap: () => this.activeView?.emit('navigationTitleTapped', this),
       hold: () => this.activeView?.emit('navigationTitleTapHold', this),
     });
+    this.#title.addEventListener('keydown', ({ key }) => key === 'Enter' && this.#title.click());
   }
 }
 

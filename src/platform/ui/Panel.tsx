@@ -38,6 +38,12 @@ export class Panel extends Overlay {
     this.#bottom.replaceChildren(...toNodes(content));
   }
 
+  /** Without anything to focus, the keyboard scrolls the body itself. */
+  override show(beside?: Element): void {
+    if (!this.body.querySelector('button, input, textarea, a, [tabindex]')) this.body.tabIndex = 0;
+    super.show(beside);
+  }
+
   protected override build(children: Node[]): void {
     this.body.append(...children);
     super.build([this.#title, this.#top, this.body, this.#bottom]);

@@ -120,6 +120,7 @@ export class TabPanel extends Component {
     old?.classList.remove('active');
     tab.open();
     for (const one of tabs) one.button.querySelector('button')!.ariaSelected = String(one === tab);
+    tab.button.scrollIntoView({ block: 'nearest', inline: 'nearest' });
     if (old && animated) this.#slide(old, tab, tabs.indexOf(tab) > tabs.indexOf(old));
     if (!silent) this.emit('activeitemchange', this, tab, old);
   }

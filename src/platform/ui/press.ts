@@ -3,14 +3,15 @@ const SLIP = 10;
 
 /**
  * Tells a tap from a hold on an element. Taps come from the browser's click, so the keyboard and screen readers tap
- * too; the click that ends a hold is no tap. Answers what ends the listening.
+ * too; the click that ends a hold is no tap, unless `hold` answers that nobody cared for it: then it was just a slow
+ * finger. Answers what ends the listening.
  */
 export function onPress(
   element: HTMLElement,
   {
     tap,
     hold,
-  }: { tap?: ((event: MouseEvent) => void) | undefined; hold?: ((event: PointerEvent) => void) | undefined },
+  }: { tap?: ((event: MouseEvent) => void) | undefined; hold?: ((event: PointerEvent) => unknown) | undefined },
 ): () => void {
   const listening = new AbortController();
   const { signal } = listening;
@@ -26,8 +27,7 @@ export function onPress(
         held = false;
         release();
         timer = window.setTimeout(() => {
-          held = true;
-          hold(event);
+          held = hold(event) !== false;
         }, HOLD);
       },
       { signal },

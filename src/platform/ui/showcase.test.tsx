@@ -11,13 +11,16 @@ import { ColorGrid } from './pickers/ColorGrid';
 import { chooseDateTime } from './pickers/chooseDateTime';
 import { chooseOption } from './pickers/chooseOption';
 import { showcase } from './showcase';
+import { speakArabic } from './showcaseInArabic';
 import { TabPanel } from './TabPanel';
 import { seen } from './testing';
 
 const settle = () => new Promise((resolve) => setTimeout(resolve, 400));
 
 async function faults(): Promise<string[]> {
-  const { violations } = await axe.run(document, { rules: { region: { enabled: false } } });
+  const { violations } = await axe.run(document, {
+    rules: { region: { enabled: false }, 'target-size': { enabled: true } },
+  });
   return violations.flatMap(({ id, nodes }) =>
     nodes.map(({ html, failureSummary }) => `${id}: ${html}\n${failureSummary}`),
   );
@@ -35,13 +38,14 @@ const floating: (() => unknown)[] = [
   () => chooseDateTime({ selectedDateTime: new Date() }),
   () => chooseAction(options),
   () => create(Panel, { title: 'צבע', children: create(ColorGrid) }).show(),
+  () => create(Panel, { title: 'מקרא', height: '8em', children: 'טקסט ארוך לקריאה בלבד. '.repeat(60) }).show(),
 ];
 
 describe.each([
   { device: 'phone', width: 390, height: 844 },
   { device: 'tablet', width: 1024, height: 768 },
 ])('on a $device', ({ width, height }) => {
-  test('every widget can be read, reached and heard', async () => {
+  test.each(['Hebrew', 'Arabic'])('every widget can be read, reached and heard in %s', async (language) => {
     await page.viewport(width, height);
     const shown = showcase();
     document.body.append(shown);
@@ -50,6 +54,7 @@ describe.each([
     const tabs = shown.get(TabPanel);
     for (const tab of tabs.tabs.filter(({ disabled }) => !disabled)) {
       tabs.activate(tab, { animated: false });
+      if (language === 'Arabic') speakArabic(shown);
       await settle();
       expect(await faults()).toEqual([]);
     }

@@ -23,7 +23,7 @@ async function chooseClient(): Promise<Client | undefined> {
     fields: { conditions: { isActive: { equals: 1 } } },
   });
   const options = getDataForSelectFromStore(clients, (client) => client.getFormattedName(), true);
-  if (options.length) return chooseFromList(options, { title: 'בחר לקוח' });
+  if (options.length) return chooseFromList(options, { title: 'בחר לקוח', height: 'auto' });
   await alert('שגיאה', 'אין לקוחות במערכת');
   return undefined;
 }

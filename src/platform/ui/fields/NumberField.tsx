@@ -7,7 +7,7 @@ export class NumberField extends InputField<number | null> {
   static override readonly tag: string = 'number-field';
   protected override readonly empty: number | null = null;
   protected override readonly control = (
-    <input type="number" inputmode="decimal" step="any" autocomplete="off" />
+    <input type="number" inputmode="decimal" step="any" autocomplete="off" dir="ltr" />
   ) as HTMLInputElement;
 
   minValue: number | undefined;

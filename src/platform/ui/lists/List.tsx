@@ -36,7 +36,10 @@ export class List<R> extends RecordList<R> {
   set selected(record: R | undefined) {
     this.#selected = record;
     for (const [index, row] of this.rowElements.entries()) {
-      row.ariaSelected = this.selectable ? String(this.items[index] === record) : null;
+      const isSelected = this.items[index] === record;
+      row.ariaSelected = this.selectable ? String(isSelected) : null;
+      // Where the keyboard begins on a floating list.
+      row.autofocus = isSelected;
     }
   }
 

@@ -56,11 +56,17 @@ export abstract class RecordList<R> extends Component {
     this.emit('itemtap', record, row);
   }
 
-  #withRow(target: EventTarget | null, act: (record: R, row: HTMLElement) => void): void {
+  /** Answers false where there is no row, or where the target is a button of its own. */
+  #withRow(target: EventTarget | null, act: (record: R, row: HTMLElement) => unknown): unknown {
     const row = (target as Element).closest<HTMLElement>('[data-row]');
-    if (!row || !this.#shown.has(row)) return;
+    if (!row || !this.#shown.has(row)) return false;
     const inner = (target as Element).closest('button, a, input, textarea');
-    if (!inner || inner === row || !row.contains(inner)) act(this.#shown.get(row)!, row);
+    return (!inner || inner === row || !row.contains(inner)) && act(this.#shown.get(row)!, row);
+  }
+
+  #moveFocus(from: HTMLElement, steps: number): void {
+    const rows = [...this.querySelectorAll<HTMLElement>('[data-row]')];
+    rows[rows.indexOf(from) + steps]?.focus();
   }
 
   protected override build(children: Node[]): void {
@@ -70,10 +76,12 @@ export abstract class RecordList<R> extends Component {
       hold: ({ target }) => this.#withRow(target, (record, row) => this.emit('itemhold', record, row)),
     });
     this.addEventListener('keydown', (event) => {
-      const { target, key } = event;
-      if ((key !== 'Enter' && key !== ' ') || !(target as Element).matches('[data-row]')) return;
+      const { key } = event;
+      const target = event.target as HTMLElement;
+      if (!['Enter', ' ', 'ArrowDown', 'ArrowUp'].includes(key) || !target.matches('[data-row]')) return;
       event.preventDefault();
-      this.#withRow(target, (record, row) => this.tapped(record, row));
+      if (key.startsWith('Arrow')) this.#moveFocus(target, key === 'ArrowDown' ? 1 : -1);
+      else this.#withRow(target, (record, row) => this.tapped(record, row));
     });
     this.whenDestroyed(() => this.#unfollow?.());
   }

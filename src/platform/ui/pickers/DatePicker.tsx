@@ -17,11 +17,36 @@ class DatePage extends Component {
   date = new Date(0);
   selectedDate: Date | undefined;
 
+  get #cells(): HTMLElement[] {
+    return [...this.querySelectorAll<HTMLElement>('[data-date]')];
+  }
+
   select(date: Date | undefined): void {
     this.selectedDate = date;
-    for (const cell of this.querySelectorAll<HTMLElement>('[data-date]')) {
-      cell.ariaPressed = String(date !== undefined && this.#isIn(cell, date));
+    for (const cell of this.#cells) {
+      const isSelected = date !== undefined && this.#isIn(cell, date);
+      cell.ariaPressed = String(isSelected);
+      cell.autofocus = isSelected;
     }
+  }
+
+  /** The keyboard goes on at the selected cell, or at the first. */
+  override focus(options?: FocusOptions): void {
+    const cells = this.#cells;
+    (cells.find(({ ariaPressed }) => ariaPressed === 'true') ?? cells[0])?.focus(options);
+  }
+
+  /** Arrows go from cell to cell; what leads off the page is the carousel's, which turns it. */
+  #moveFocus(event: KeyboardEvent): void {
+    const { columns } = periods[this.mode];
+    const steps = { ArrowLeft: 1, ArrowRight: -1, ArrowDown: columns, ArrowUp: -columns }[event.key];
+    const cells = this.#cells;
+    const from = cells.indexOf(event.target as HTMLElement);
+    const next = steps && from >= 0 && cells[from + steps];
+    if (!next) return;
+    event.preventDefault();
+    event.stopPropagation();
+    next.focus();
   }
 
   #isIn(cell: HTMLElement, date: Date): boolean {
@@ -60,6 +85,7 @@ class DatePage extends Component {
       mode === 'day' ? <Button text={texts.today} onTap={() => this.emit('todaytapped')} /> : '',
     );
     this.select(this.selectedDate);
+    this.addEventListener('keydown', (event) => this.#moveFocus(event));
   }
 }
 
@@ -109,7 +135,9 @@ export class DatePicker extends Component {
   async #change(mode: DateMode, date: Date): Promise<void> {
     await animate(this.#carousel, [{}, { opacity: 0 }], 150);
     if (this.isDestroyed) return;
+    const hadFocus = this.contains(document.activeElement);
     this.setPickerMode(mode, date);
+    if (hadFocus) this.#carousel.activePage?.focus({ preventScroll: true });
     void animate(this.#carousel, [{ opacity: 0 }, {}], 150);
   }
 

@@ -14,12 +14,14 @@ export interface ChoiceOptions<V> {
   /** Where a floating list stands; in the middle otherwise. */
   beside?: Element | undefined;
   closable?: boolean;
+  /** The height of a floating list; "auto" for as much as it needs. */
+  height?: string;
 }
 
 /** Lets the user choose one option on a floating list; undefined when none was chosen. */
 export function chooseFromList<V>(
   data: readonly Option<V>[],
-  { title = '', selected, searchable = false, beside, closable = true }: ChoiceOptions<V> = {},
+  { title = '', selected, searchable = false, beside, closable = true, height }: ChoiceOptions<V> = {},
 ): Promise<V | undefined> {
   return new Promise((resolve) => {
     let chosen: V | undefined;
@@ -30,7 +32,7 @@ export function chooseFromList<V>(
     panel.searchable = searchable;
     panel.closable = closable;
     panel.width = isPhone() ? '15em' : '18em';
-    panel.height = isPhone() ? '19em' : '22em';
+    panel.height = height ?? (isPhone() ? '19em' : '22em');
     panel.on('select', (value) => {
       chosen = value;
     });

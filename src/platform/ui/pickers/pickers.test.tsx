@@ -1,5 +1,5 @@
 import { afterEach, describe, expect, test, vi } from 'vitest';
-import { page } from 'vitest/browser';
+import { page, userEvent } from 'vitest/browser';
 import { type Component, create } from '../Component';
 import { ColorPickerField } from '../fields/ColorPickerField';
 import { DateTimePickerField } from '../fields/DateTimePickerField';
@@ -54,6 +54,16 @@ describe('the date picker', () => {
     press('ראשון, 10 מרץ 2024');
     expect(picker.querySelectorAll('[aria-pressed=true]')).toHaveLength(1);
     expect(picker.querySelectorAll('.date-page')).toHaveLength(3);
+  });
+
+  test('goes from day to day, and on to the next month, by the arrows', async () => {
+    const picker = show(create(DatePicker, { selectedDate: new Date(2024, 0, 23) }));
+    picker.querySelector<HTMLElement>('[aria-pressed=true]')!.focus();
+    await userEvent.keyboard('{ArrowDown}{ArrowLeft}');
+    expect(document.activeElement?.ariaLabel).toBe('רביעי, 31 ינואר 2024');
+    await userEvent.keyboard('{ArrowLeft}');
+    await settle();
+    expect(document.activeElement?.ariaLabel).toBe('חמישי, 1 פברואר 2024');
   });
 
   test.each([

@@ -1,9 +1,7 @@
 import { Component, type ComponentEvents } from '../Component';
 import { texts } from '../texts';
-import { toBase64, toBitmap } from './bitmap';
+import { type ImageKind, type Size, saveImage, toImage } from './image';
 import './SignaturePad.css';
-
-export type ImageKind = 'PNG' | 'JPEG' | 'BMP';
 
 /** A surface to sign on with a finger. The page doesn't scroll under it. */
 export class SignaturePad extends Component {
@@ -38,16 +36,13 @@ export class SignaturePad extends Component {
   }
 
   /** The drawing as a data URL; '' when nothing is drawn. Throws where the device can't make the image. */
-  getSignatureAsImage(kind: ImageKind = 'PNG'): string {
-    if (this.#isEmpty) return '';
-    const { width, height } = this.#surface;
-    if (kind === 'BMP' && this.#context) {
-      return `data:image/bmp;base64,${toBase64(toBitmap(this.#context.getImageData(0, 0, width, height)))}`;
-    }
-    const type = `image/${kind.toLowerCase()}`;
-    const image = this.#surface.toDataURL(type);
-    if (!image.startsWith(`data:${type}`)) throw new Error('The signature can not be made into an image');
-    return image;
+  getSignatureAsImage(kind: ImageKind = 'PNG', size?: Size): string {
+    return this.#isEmpty ? '' : toImage(this.#surface, kind, size);
+  }
+
+  /** Saves the drawing as a file. */
+  download(kind: ImageKind = 'PNG', size?: Size): void {
+    saveImage(toImage(this.#surface, kind, size), `signature.${kind.toLowerCase()}`);
   }
 
   #draw(): void {
@@ -60,9 +55,9 @@ export class SignaturePad extends Component {
     context.stroke(this.#drawing);
   }
 
-  #pointOf({ clientX, clientY }: PointerEvent): [x: number, y: number] {
-    const { left, top, width, height } = this.#surface.getBoundingClientRect();
-    return [((clientX - left) * this.#surface.width) / width, ((clientY - top) * this.#surface.height) / height];
+  #pointOf({ offsetX, offsetY }: PointerEvent): [x: number, y: number] {
+    const { width, height, clientWidth, clientHeight } = this.#surface;
+    return [(offsetX * width) / clientWidth, (offsetY * height) / clientHeight];
   }
 
   protected override build(): void {

@@ -1,0 +1,27 @@
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { Button } from './Button';
+import { create } from './Component';
+import { List } from './lists/List';
+
+const slowly = async (element: HTMLElement) => {
+  const held = { bubbles: true, isPrimary: true };
+  element.dispatchEvent(new PointerEvent('pointerdown', held));
+  await new Promise((resolve) => setTimeout(resolve, 650));
+  element.dispatchEvent(new PointerEvent('pointerup', held));
+  element.click();
+};
+
+test('a long press holds what can be held, and taps all else', async () => {
+  const [tap, hold] = [vi.fn(), vi.fn()];
+  const button = create(Button, { text: 'שמור', onTap: () => tap('button') });
+  const clear = create(Button, { text: 'נקה', onTap: () => tap('clear'), onHold: () => hold('clear') });
+  const list = create(List<string>, { records: ['נועה'], onItemtap: (name: string) => tap(name) });
+  document.body.append(button, clear, list);
+  onTestFinished(() => {
+    for (const shown of [button, clear, list]) shown.destroy();
+  });
+  const pressed = [button, clear].map((one) => one.querySelector('button')!);
+  await Promise.all([...pressed, list.rowElements[0]!].map(slowly));
+  expect(tap.mock.calls).toEqual([['button'], ['נועה']]);
+  expect(hold.mock.calls).toEqual([['clear']]);
+});
