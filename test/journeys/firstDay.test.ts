@@ -60,7 +60,8 @@ test('the first day: a car, a student, a lesson that is booked, moved and driven
   await page.getByLabel('משך').fill('60');
   await press('אישור');
 
-  await page.locator('[data-role=status]:visible').click();
+  const moved = page.locator('.calendar-carouselitembodyentry').filter({ hasText: '60' });
+  await moved.getByRole('button', { name: 'הזמנה' }).click();
   await press('בוצע');
 
   const readCard = async () => {
