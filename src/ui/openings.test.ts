@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { aLesson, aStudent, aTeacher, at, aVehicle, emptySchool } from '../../test/school';
+import { aLesson, aStudent, aTeacher, aVehicle, emptySchool } from '../../test/school';
 import { openScreen, showScreens } from '../../test/screens';
 import { watchTimers } from '../../test/timers';
 import { controllerEvents } from '../core/events/controllerEvents';
