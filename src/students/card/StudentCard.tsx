@@ -137,8 +137,10 @@ export class StudentCard extends Component {
         pressed="amounts"
         onToggle={(_group, button, pressed) => pressed && this.#chooseColumns(button.name as ColumnChoice)}
       />,
-      this.#header,
-      this.#rows,
+      <div class="student-card-table">
+        {this.#header}
+        {this.#rows}
+      </div>,
       <Button
         class="student-card-menu"
         icon="Menu-2"
