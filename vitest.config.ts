@@ -36,6 +36,7 @@ export default mergeConfig(
             include: ['test/journeys/**/*.test.ts'],
             globalSetup: ['test/journeys/serve.ts'],
             environment: 'node',
+            fileParallelism: false,
             testTimeout: 120_000,
             hookTimeout: 60_000,
           },

@@ -9,9 +9,9 @@ declare module 'vitest' {
 
 /** Builds the application and serves it as `npm start` does. */
 export default async function serve(project: TestProject): Promise<() => Promise<void>> {
-  // With the developer's operations, which make the demo school.
-  const define = { 'import.meta.env.DEV': 'true' };
-  await build({ logLevel: 'error', define, build: { outDir: 'dist/journeys' } });
+  // The test runner's own mode would make it a development build.
+  process.env.NODE_ENV = 'production';
+  await build({ logLevel: 'error', mode: 'production', build: { outDir: 'dist/journeys' } });
   const server = await preview({
     logLevel: 'error',
     build: { outDir: 'dist/journeys' },

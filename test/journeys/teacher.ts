@@ -3,7 +3,6 @@ import { afterAll, beforeAll, inject } from 'vitest';
 import { findChromium } from '../chromium.ts';
 
 let browser: Browser;
-const contexts: BrowserContext[] = [];
 
 /** Call once in a file of journeys. */
 export function useBrowser(): void {
@@ -23,7 +22,6 @@ export async function newTeacher(options: { tablet?: boolean } = {}): Promise<{ 
     hasTouch: true,
     isMobile: true,
   });
-  contexts.push(context);
   const page = await context.newPage();
   page.on('pageerror', (error) => console.error('On the page:', error));
   return { page, context };
@@ -31,7 +29,14 @@ export async function newTeacher(options: { tablet?: boolean } = {}): Promise<{ 
 
 /** Starts the application with the demo school: one teacher, two vehicles and twenty active students. */
 export async function openDemoSchool(page: Page): Promise<void> {
-  await page.goto('/?createDebugSingleTeacherSystem');
+  await page.goto('/');
   await page.getByRole('dialog', { name: 'ייבוא נתונים' }).getByRole('button', { name: 'ביטול' }).click();
+  // Five quick taps on the first form ask for it.
+  const heading = page.getByRole('heading', { name: 'הקמת מערכת' });
+  await heading.waitFor();
+  await heading.evaluate((element) => {
+    for (let tap = 0; tap < 5; tap++) (element as unknown as { click(): void }).click();
+  });
+  await page.getByRole('button', { name: 'כן' }).click();
   await page.getByRole('button', { name: 'יומי או שבועי' }).waitFor();
 }
