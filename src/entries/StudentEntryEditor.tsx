@@ -4,6 +4,7 @@ import type { StudentEntry } from '../model/StudentEntry';
 import type { StudentFile } from '../model/StudentFile';
 import type { StudentKind } from '../model/StudentKind';
 import type { Vehicle } from '../model/Vehicle';
+import { isPhone } from '../platform/phone/device';
 import { Button, type Child, create, FieldSet, NumberField, Panel, SelectField } from '../platform/ui';
 import { confirmAgreementChange } from '../ui/confirmAgreementChange';
 import type { Refusal } from '../ui/EditorScreen';
@@ -181,9 +182,12 @@ export abstract class StudentEntryEditor<R extends StudentKind & CalendarItem> e
     const { value: file } = this.file;
     if (!file) return;
     const wasOutdated = file.didAgreementChange;
-    if (!(await confirmAgreementChange(file))) undo();
-    else if (what !== 'duration') wasOutdated && (await this.#applyTariff(file));
-    else if (this.tariff?.length) this.price.value = await this.#loadPrice(file, this.times.minutes ?? 0);
+    if (!(await confirmAgreementChange(file))) return undo();
+    if (what !== 'duration') {
+      if (wasOutdated) await this.#applyTariff(file);
+    } else if (this.tariff?.length) {
+      this.price.value = await this.#loadPrice(file, this.times.minutes ?? 0);
+    }
   }
 
   async #loadPrice(file: StudentFile, minutes: number): Promise<number> {
@@ -220,6 +224,7 @@ export abstract class StudentEntryEditor<R extends StudentKind & CalendarItem> e
     create(Panel, {
       title: 'השדות שישתנו',
       class: 'field-changes',
+      width: isPhone() ? '260px' : '400px',
       children: (changes.length ? changes : ['אין שדות לעדכון']).map((change) => <p>{change}</p>),
     }).show();
   }
