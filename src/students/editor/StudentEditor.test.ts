@@ -1,10 +1,11 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { hear } from '../../../test/heard';
 import { aLesson, aStudent, aTeacher, at, aVehicle, emptySchool } from '../../../test/school';
 import { arrives, openScreen, rowsOf, showScreens, tapRow } from '../../../test/screens';
 import { controllerEvents } from '../../core/events/controllerEvents';
 import { chooseLanguage } from '../../core/languages/languages';
 import type { database } from '../../database/Database';
+import { agreementsManager } from '../../managers/AgreementsManager';
 import { licensesManager } from '../../managers/LicensesManager';
 import { placesManager } from '../../managers/PlacesManager';
 import { settingsManager } from '../../managers/SettingsManager';
@@ -107,13 +108,17 @@ test('a new student is refused until all is right, and is then stored with a stu
   expect(heard.map(({ event }) => event.studentId)).toEqual([student!.id]);
 });
 
-test('after the first save one may go on to the dates, and then still store changes', async () => {
-  const heard = hear(StudentCreated);
+async function enterNewStudent(): Promise<void> {
   const editor = await openScreen(navigation, new StudentCreationRequested());
   editor.all(RadioField)[0]!.checked = true;
   fill('ת.ז*', ID_NUM);
   fill('שם פרטי*', 'דן');
   fill('שם משפחה*', 'לוי');
+}
+
+test('after the first save one may go on to the dates, and then still store changes', async () => {
+  const heard = hear(StudentCreated);
+  await enterNewStudent();
   press('אישור');
   await answers('בחר הסכם', 'הסכם רגיל');
   await answers('האם ברצונך להזין תאריכים לתיק הלימוד?', 'כן');
@@ -129,6 +134,18 @@ test('after the first save one may go on to the dates, and then still store chan
   expect(student!.person!.city).toBe('חיפה');
   expect(student!.files.first()!.theoryDate).toBe(at('2026-05-01'));
   expect(heard).toHaveLength(1);
+});
+
+test('who leaves while the save begins is asked nothing more', async () => {
+  const loadAgreements = vi.spyOn(agreementsManager, 'loadActiveAgreementsForPicker');
+  onTestFinished(() => loadAgreements.mockRestore());
+  await enterNewStudent();
+  press('אישור');
+  press('חזור');
+  await vi.waitFor(() => expect(loadAgreements).toHaveResolved());
+  await new Promise((resolve) => setTimeout(resolve));
+  expect(seen('dialog')).toBeUndefined();
+  expect(await load()).toEqual([]);
 });
 
 test('a student that is stored as it was shown stays the same, and an identity number belongs to one person', async () => {

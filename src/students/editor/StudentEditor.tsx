@@ -198,7 +198,7 @@ export class StudentEditor extends EditorScreen<Student> {
   /** A student never is without a study file. */
   protected override async prepare(student: Student): Promise<boolean> {
     if (student.files.getCount()) return true;
-    const file = await createDefaultFile();
+    const file = await createDefaultFile(this);
     if (file) student.files.add(file);
     return file !== undefined;
   }
@@ -232,7 +232,7 @@ export class StudentEditor extends EditorScreen<Student> {
   }
 
   protected override async conclude(student: Student, isNew: boolean): Promise<void> {
-    const mayAsk = isNew && settingsManager.getUserSetting('insertDatesForNewStudent') === 1;
+    const mayAsk = isNew && !this.inert && settingsManager.getUserSetting('insertDatesForNewStudent') === 1;
     if (mayAsk && (await confirm('', 'האם ברצונך להזין תאריכים לתיק הלימוד?'))) {
       this.fire(new StudentFileEditRequested({ studentFileId: student.files.first()!.id, jumpToCard: 'dates' }));
     } else super.conclude(student, isNew);
@@ -248,7 +248,7 @@ export class StudentEditor extends EditorScreen<Student> {
 
   /** Stores a further study file at once; what the form holds waits for its own confirmation. */
   async #addFile(student: Student): Promise<boolean> {
-    const file = await createDefaultFile();
+    const file = await createDefaultFile(this);
     if (!file) return false;
     const last = student.files.allRecords.at(-1);
     const copies =

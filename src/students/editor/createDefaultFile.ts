@@ -7,16 +7,17 @@ import { StudentFileAgreement } from '../../model/StudentFileAgreement';
 import { alert } from '../../platform/ui/messageBox';
 import { chooseFromList } from '../../platform/ui/pickers/chooseOption';
 
-/** Asks only where there is a choice. */
-async function choose<V>(options: readonly SelectOption<V>[], title: string): Promise<V | undefined> {
-  return options.length > 1 ? chooseFromList(options, { title }) : options[0]?.value;
-}
-
 /**
- * A new study file with its price agreement, not stored yet. Nothing when the user gives up, or where there is nothing
- * to choose from.
+ * A new study file with its price agreement, not stored yet. Nothing when the user gives up or leaves the screen, or
+ * where there is nothing to choose from.
  */
-export async function createDefaultFile(): Promise<StudentFile | undefined> {
+export async function createDefaultFile(screen: HTMLElement): Promise<StudentFile | undefined> {
+  /** Asks only where there is a choice. */
+  const choose = async <V>(options: readonly SelectOption<V>[], title: string): Promise<V | undefined> => {
+    if (options.length < 2) return options[0]?.value;
+    return screen.inert ? undefined : chooseFromList(options, { title });
+  };
+
   const teachers = await teachersManager.loadTeachersByConfig({
     associations: { person: {} },
     fields: { conditions: { isActive: { equals: 1 } } },
