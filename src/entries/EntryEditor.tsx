@@ -1,7 +1,7 @@
 import { managerEvents } from '../core/events/managerEvents';
 import type { CalendarItem } from '../model/CalendarItem';
 import { Entry } from '../model/Entry';
-import { type Child, create, Form, Tab, TabPanel, TextAreaField } from '../platform/ui';
+import { type Child, create, Form, Tab, TabPanel, TextAreaField, type TextField } from '../platform/ui';
 import { EditorScreen, type Refusal } from '../ui/EditorScreen';
 import { TimeFields } from './TimeFields';
 
@@ -16,7 +16,7 @@ export abstract class EntryEditor<R extends CalendarItem> extends EditorScreen<R
   duration = 0;
 
   protected readonly times: TimeFields = create(TimeFields);
-  protected readonly comment = create(TextAreaField, { name: 'comment', label: 'הערה' });
+  protected readonly comment: TextField = create(TextAreaField, { name: 'comment', label: 'הערה' });
 
   /** What the first tab shows. The second is the tests' own. */
   protected abstract buildFields(): Child;
