@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { create } from './Component';
+import { mask, unmask } from './Mask';
 import { NavigationView } from './NavigationView';
 import { SegmentedButton } from './SegmentedButton';
 import { Tab, TabPanel } from './TabPanel';
@@ -60,6 +61,16 @@ describe('a navigation view', () => {
     editor.destroy();
     expect(navigation.activeView).toBe(home);
     expect(home.checkVisibility()).toBe(true);
+  });
+
+  test('takes the keyboard along into a view that was masked when it came', async () => {
+    const editor = create(View, { title: 'עריכה' });
+    navigation.addButton({ name: 'edit', icon: 'edit', label: 'ערוך', tap: () => {} }).hidden = false;
+    seen('[aria-label=ערוך]')!.focus();
+    mask();
+    await navigation.push(editor);
+    unmask();
+    await vi.waitFor(() => expect(document.activeElement).toBe(editor));
   });
 });
 

@@ -194,8 +194,14 @@ export class NavigationView extends Component {
   }
 }
 
-/** Keyboard and screen reader go on in the view that is seen, unless it has put them somewhere itself. */
+/**
+ * Keyboard and screen reader go on in the view that is seen, unless it has put them somewhere itself. Under a mask they
+ * can't; when it has gone, the browser would send them back to where they came from.
+ */
 function takeFocus(view: View): void {
   view.tabIndex = -1;
-  if (!view.contains(document.activeElement)) view.focus({ preventScroll: true });
+  if (view.contains(document.activeElement)) return;
+  view.focus({ preventScroll: true });
+  if (document.activeElement === view) return;
+  document.querySelector('dialog:modal')?.addEventListener('close', () => takeFocus(view), { once: true });
 }
