@@ -1,10 +1,14 @@
 export type DeviceType = 'phone' | 'tablet' | 'desktop';
 
-/** What the page runs on, by the shorter side of the screen and the way it is pointed at. */
+/**
+ * What the page runs on, by the shorter side of its window and the way it is pointed at. A keyboard on the screen takes
+ * some of the window's height, so there the screen's own counts.
+ */
 export function deviceType(): DeviceType {
-  const shorter = Math.min(window.innerWidth, window.innerHeight);
-  if (shorter < 600) return 'phone';
-  return matchMedia('(pointer: coarse)').matches ? 'tablet' : 'desktop';
+  const isTouched = matchMedia('(pointer: coarse)').matches;
+  const height = isTouched ? Math.min(screen.width, screen.height) : window.innerHeight;
+  if (Math.min(window.innerWidth, height) < 600) return 'phone';
+  return isTouched ? 'tablet' : 'desktop';
 }
 export const isPhone = (): boolean => deviceType() === 'phone';
 
