@@ -16,7 +16,11 @@ export abstract class EntryEditor<R extends CalendarItem> extends EditorScreen<R
   duration = 0;
 
   protected readonly times: TimeFields = create(TimeFields);
-  protected readonly comment: TextField = create(TextAreaField, { name: 'comment', label: 'הערה' });
+  protected readonly comment: TextField = create(TextAreaField, {
+    name: 'comment',
+    label: 'הערה',
+    placeholder: 'הוסף הערה',
+  });
 
   /** What the first tab shows. The second is the tests' own. */
   protected abstract buildFields(): Child;

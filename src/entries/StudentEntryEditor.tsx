@@ -66,6 +66,7 @@ export abstract class StudentEntryEditor<R extends StudentKind & CalendarItem> e
   protected readonly pickupPlace: PickupPlaceField | undefined = create(PickupPlaceField);
   protected readonly price = create(NumberField, {
     name: 'price',
+    class: 'entry-price',
     label: 'מחיר',
     value: 0,
     disabled: true,
