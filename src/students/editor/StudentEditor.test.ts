@@ -72,8 +72,10 @@ test('a new student is refused until all is right, and is then stored with a stu
   fill('לידה', new Date(new Date().getFullYear() - 14, 0, 1));
   await refuses('תאריך לידה שגוי');
   fill('לידה', null);
-  fill('ת.ז*', '123456789');
-  await refuses('מספר תעודת זהות אינו תקין');
+  for (const idNum of ['', '123456789', '212-12']) {
+    fill('ת.ז*', idNum);
+    await refuses('מספר תעודת זהות אינו תקין');
+  }
   fill('ת.ז*', '18');
   await refuses('יש להזין שם פרטי');
   fill('שם פרטי*', 'נועה');

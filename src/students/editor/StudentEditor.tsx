@@ -154,25 +154,28 @@ export class StudentEditor extends EditorScreen<Student> {
     return String(getFieldValue(this, name) ?? '');
   }
 
+  /** Not a number where there is none, or more than a number. */
+  get #idNum(): number {
+    return Number(this.#value('idNum').trim() || Number.NaN);
+  }
+
   get #hasGender(): boolean {
     return this.all(RadioField).some(({ checked }) => checked);
   }
 
   /** Whether someone else has this identity number. */
   async #isTaken(): Promise<boolean> {
-    const personId = await peopleManager.doesPersonExist(Number(this.#value('idNum')));
+    const personId = await peopleManager.doesPersonExist(this.#idNum);
     return personId > 0 && personId !== this.record?.person?.id;
   }
 
   /** Licences and files belong to somebody: the tabs open once it is clear who that is. */
   async #checkIdentity(): Promise<void> {
     const check = ++this.#latestCheck;
-    const idNum = this.#value('idNum');
     const isKnown =
       this.#hasEntries ||
       (this.record !== undefined &&
-        idNum !== '' &&
-        validateIdNum(idNum) &&
+        validateIdNum(this.#idNum) &&
         this.#value('firstName') !== '' &&
         this.#value('lastName') !== '' &&
         this.#hasGender &&
@@ -184,11 +187,10 @@ export class StudentEditor extends EditorScreen<Student> {
 
   protected override async validate(): Promise<Refusal | undefined> {
     const birthDate = this.get(DateTimePickerField, 'birthDate').value;
-    const idNum = this.#value('idNum');
     if (!this.#hasGender) return { title: 'יש לבחור מין' };
     if (!PHONES.every((name) => isNumber(this.#value(name)))) return 'מספרי טלפון צריכים להכיל רק ספרות';
     if (birthDate && birthDate > addMonths(new Date(), -LEAST_AGE_IN_MONTHS)) return { title: 'תאריך לידה שגוי' };
-    if (!idNum || !validateIdNum(idNum)) return { title: 'מספר תעודת זהות אינו תקין' };
+    if (!validateIdNum(this.#idNum)) return { title: 'מספר תעודת זהות אינו תקין' };
     if (!this.#value('firstName')) return { title: 'יש להזין שם פרטי' };
     if (!this.#value('lastName')) return { title: 'יש להזין שם משפחה' };
     if (await this.#isTaken()) return { title: 'ת.ז. קיימת במערכת' };
