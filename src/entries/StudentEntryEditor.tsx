@@ -184,11 +184,9 @@ export abstract class StudentEntryEditor<R extends StudentKind & CalendarItem> e
     if (!file) return;
     const wasOutdated = file.didAgreementChange;
     if (!(await confirmAgreementChange(file))) return undo();
-    if (what !== 'duration') {
-      if (wasOutdated) await this.#applyTariff(file);
-    } else if (this.tariff?.length) {
+    if (what === 'duration' && this.tariff?.length) {
       this.price.value = await this.#loadPrice(file, this.times.minutes ?? 0);
-    }
+    } else if (wasOutdated) await this.#applyTariff(file);
   }
 
   async #loadPrice(file: StudentFile, minutes: number): Promise<number> {
