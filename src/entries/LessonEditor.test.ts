@@ -70,12 +70,13 @@ const edit = ({ id: entryId } = lesson): Promise<Screen> =>
 const waitFor = <T>(check: () => T) => vi.waitFor(check, { timeout: 10_000, interval: 10 });
 const shown = (name: string) => findField(navigation.activeView!, name)!.value;
 const says = (text: string) => waitFor(() => expect(seen('dialog')?.textContent ?? '').toContain(text));
-const gone = () => waitFor(() => expect(document.querySelector('dialog')).toBeNull());
-/** Answers the message that is shown. */
-async function answer(choice: string) {
-  press(choice);
-  await gone();
+/** Waits until what is shown above the screen has gone, after doing what closes it. */
+async function leave(close: () => void) {
+  const dialog = seen('dialog')!;
+  close();
+  await waitFor(() => expect(dialog.isConnected).toBe(false));
 }
+const answer = (choice: string) => leave(() => press(choice));
 const closes = (editor: Screen) => waitFor(() => expect(editor.isDestroyed).toBe(true));
 const time = (clock: string, day = DAY) => new Date(`${day} ${clock}`);
 
@@ -214,8 +215,7 @@ test('the study file tells what would change, also for a lesson without a vehicl
     press('השדות שישתנו');
     await waitFor(() => expect(seen('dialog')).toBeDefined());
     const lines = [...seen('dialog')!.querySelectorAll('p')].map(({ textContent }) => textContent);
-    closeTopOverlay();
-    await gone();
+    await leave(closeTopOverlay);
     return lines;
   };
   expect(await changes()).toEqual(['המחיר ישתנה מ100 ל120', 'הרכב ישתנה מללא ל1111111', 'משך ישתנה מ-40ל-45']);
