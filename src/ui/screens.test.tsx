@@ -66,6 +66,11 @@ const routes = [
     gone: PickupPlaceEditViewDestroyed,
   }),
   opens(controllerEvents.EditSettingsRequested, { screen: async () => Screen, once: true }),
+  opens(controllerEvents.VehicleEditRequested, {
+    screen: async () => Screen,
+    config: ({ vehicleId }) => ({ title: `רכב ${vehicleId}` }),
+    once: ({ vehicleId }) => vehicleId,
+  }),
   opens(controllerEvents.AboutRequested, { before: () => undefined, screen: async () => Screen }),
   opens(controllerEvents.ChartsRequested),
 ];
@@ -162,6 +167,28 @@ test('a request opens one screen for two taps; one that can be open only once co
   expect(navigation.views).toHaveLength(3);
   press('חזור');
   expect(editor().get(TextField, 'name').value).toBe('תחנה');
+});
+
+test('a record that is being edited is found again, and whoever asked hears how that ends', async () => {
+  const { VehicleEditRequested, VehicleEdited } = controllerEvents;
+  const edit = async (vehicleId: number) => {
+    const answer = ask(null, new VehicleEditRequested({ vehicleId }), VehicleEdited);
+    await vi.waitFor(() => expect(navigation.activeView?.title).toBe(`רכב ${vehicleId}`));
+    return answer;
+  };
+  void edit(1);
+  await vi.waitFor(() => expect(navigation.views).toHaveLength(2));
+  const first = navigation.activeView as Screen;
+  void edit(2);
+  await vi.waitFor(() => expect(navigation.views).toHaveLength(3));
+  const answered = edit(1);
+  await vi.waitFor(() => expect(navigation.activeView).toBe(first));
+  expect(navigation.views).toHaveLength(3);
+  first.complete(new VehicleEdited({ vehicleId: 1 }));
+  expect(await answered).toMatchObject({ vehicleId: 1 });
+  void edit(1);
+  await vi.waitFor(() => expect(navigation.views).toHaveLength(3));
+  expect(navigation.activeView).not.toBe(first);
 });
 
 test('a hundred screens leave nothing behind', async () => {

@@ -1,4 +1,4 @@
-/** The kit's own words; the application replaces them when its language is another. */
+/** The kit's own words, the same in every language of the application. */
 export const texts = {
   ok: 'אישור',
   cancel: 'ביטול',

@@ -90,6 +90,7 @@ test('a teacher brings along the vehicles that he may teach on', async () => {
   fill('מורה ברירת מחדל', teacher.id);
   await shows('ישן', ['מאזדה']);
 
+  await editor.close();
   file.defaultTeacherId = without.id;
   await file.save();
   await edit('dates');

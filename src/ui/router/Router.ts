@@ -13,12 +13,15 @@ const completionOf = (screen: Screen) =>
     screen.on('destroy', () => resolve(undefined));
   });
 
+const subjectOf = <F extends object>({ once }: AnyOpening<F>, request: F) =>
+  typeof once === 'function' ? once(request) : undefined;
+
 /** Turns requests into screens, as its table says. The screens close themselves. */
 export class Router {
   readonly navigation: NavigationView;
   /** What is being opened: tapping again doesn't hasten it. */
   readonly #underWay = new Set<object>();
-  readonly #single = new Map<object, Screen>();
+  #single: { opening: object; subject: unknown; screen: Screen }[] = [];
 
   constructor(navigation: NavigationView, routes: readonly Route[]) {
     this.navigation = navigation;
@@ -37,15 +40,22 @@ export class Router {
 
   /** Opens a screen for a request and answers how it ends. */
   async open<F extends object>(opening: AnyOpening<F>, request: F): Promise<Completion> {
-    const screen = await this.show(opening, request);
+    const screen = (await this.show(opening, request)) ?? this.#findOpen(opening, request);
     return screen && completionOf(screen);
+  }
+
+  #findOpen<F extends object>(opening: AnyOpening<F>, request: F): Screen | undefined {
+    const subject = subjectOf(opening, request);
+    const found = this.#single.find((one) => one.opening === opening && one.subject === subject);
+    // One that is sliding away is no longer open.
+    return found && this.navigation.views.includes(found.screen) ? found.screen : undefined;
   }
 
   /** Opens a screen for a request and answers it; undefined where there is nothing to open. */
   show<F extends object, S extends Screen>(opening: ScreenOpening<F, S>, request: F): Promise<S | undefined>;
   show<F extends object>(opening: AnyOpening<F>, request: F): Promise<Screen | undefined>;
   async show<F extends object>(opening: AnyOpening<F>, request: F): Promise<Screen | undefined> {
-    const known = this.#single.get(opening);
+    const known = this.#findOpen(opening, request);
     if (known) this.navigation.raise(known);
     if (known || this.#underWay.has(opening)) return undefined;
     this.#underWay.add(opening);
@@ -57,8 +67,10 @@ export class Router {
       const { gone: Gone } = opening;
       if (Gone) screen.on('destroy', () => eventCentral.fire(screen, new Gone()));
       if (opening.once) {
-        this.#single.set(opening, screen);
-        screen.on('destroy', () => this.#single.delete(opening));
+        this.#single.push({ opening, subject: subjectOf(opening, request), screen });
+        screen.on('destroy', () => {
+          this.#single = this.#single.filter((one) => one.screen !== screen);
+        });
       }
       void this.navigation.push(screen);
       return screen;

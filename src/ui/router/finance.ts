@@ -58,6 +58,7 @@ export const financeRoutes = [
   }),
   opens(events.ClientEditionRequested, {
     config: ({ clientId }) => ({ existingClientId: clientId, title: 'ערוך לקוח' }),
+    once: ({ clientId }) => clientId,
     gone: events.ClientEditViewDestroyed,
   }),
   opens(events.ClientInvoiceCreationRequested, {
@@ -77,6 +78,7 @@ export const financeRoutes = [
   }),
   opens(events.SupplierEditionRequested, {
     config: ({ supplierId }) => ({ existingSupplierId: supplierId, title: 'ערוך ספק' }),
+    once: ({ supplierId }) => supplierId,
     gone: events.SupplierEditViewDestroyed,
   }),
   opens(events.SupplierCardFileRequested, { config: ({ supplierId }) => ({ supplierId }) }),
@@ -89,6 +91,7 @@ export const financeRoutes = [
   }),
   opens(events.ExpenseTypeEditRequested, {
     config: ({ expenseTypeId }) => ({ existingExpenseTypeId: expenseTypeId, title: 'ערוך סוג הוצאה' }),
+    once: ({ expenseTypeId }) => expenseTypeId,
     gone: events.ExpenseTypeEditViewDestroyed,
   }),
   opens(events.ExpenseTypeCardFileRequested, { config: ({ expenseTypeId }) => ({ expenseTypeId }) }),

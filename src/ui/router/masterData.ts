@@ -21,6 +21,7 @@ export const masterDataRoutes = [
     screen: vehicleEditor,
     config: ({ vehicleId }) => ({ vehicleId }),
     gone: events.VehicleEditedDestroyed,
+    once: ({ vehicleId }) => vehicleId,
   }),
   opens(events.VehicleVacationsRequested, { config: ({ vehicleId }) => ({ vehicleId }) }),
   opens(events.MileageEditRequested, {
@@ -52,6 +53,7 @@ export const masterDataRoutes = [
   opens(events.LicenseListScreenRequested),
   opens(events.LicenseEditionRequested, {
     config: ({ licenseId }) => ({ licenseId, title: 'ערוך דרגת רשיון' }),
+    once: ({ licenseId }) => licenseId,
     gone: events.LicenseEditViewDestroyed,
   }),
 

@@ -12,8 +12,11 @@ interface Opening<F extends object> {
   before?: (request: F) => F | undefined | Promise<F | undefined>;
   /** Announced when the screen has gone, whichever way. */
   gone?: EventClass;
-  /** A further request finds the open screen, and brings it to the front. */
-  once?: boolean;
+  /**
+   * A further request finds the open screen, and brings it to the front: so the user returns to what was begun, and no
+   * two editors store one record. A function tells by what the screens of different records are told apart.
+   */
+  once?: boolean | ((request: F) => unknown);
 }
 
 /** A screen that is still to come: all is said but where it is. */

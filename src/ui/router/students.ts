@@ -20,6 +20,7 @@ interface StudentRequest {
 const studentEditor = opening({
   screen: () => import('../../students/editor/StudentEditor').then((file) => file.StudentEditor),
   config: ({ studentId, jumpToCard }: StudentRequest) => ({ existingStudentId: studentId, jumpToCard }),
+  once: ({ studentId }: StudentRequest) => studentId,
 });
 
 const fileTabs = { dates: 1, agreements: 2, studyTasks: 3 };
@@ -32,6 +33,7 @@ interface FileRequest {
 const studentFileEditor = opening({
   screen: () => import('../../students/file/StudentFileEditor').then((file) => file.StudentFileEditor),
   gone: events.StudentFileDestroyed,
+  once: ({ studentFileId }: FileRequest) => studentFileId,
   config: ({ studentFileId, jumpToCard }: FileRequest) => ({
     existingStudentFileId: studentFileId,
     activeItem: jumpToCard ? fileTabs[jumpToCard] : 0,

@@ -31,7 +31,7 @@ export class GeneralCardEntry extends Component {
     );
     const tell = (event: 'celltap' | 'cellhold') => (pressed: Event) => {
       const column = (pressed.target as Element).closest<HTMLElement>('[data-column]')?.dataset.column;
-      if (column) this.emit(event, column);
+      return column !== undefined && this.emit(event, column);
     };
     onPress(this, { tap: tell('celltap'), hold: tell('cellhold') });
   }
