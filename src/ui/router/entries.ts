@@ -16,6 +16,8 @@ interface EntryRequest {
   jumpToResult: boolean;
 }
 
+/** What tells the open editors of one kind apart. */
+const once = ({ entryId }: EntryRequest) => entryId;
 const withEntry = ({ entry, entryId }: EntryRequest) => ({ entry, entryId });
 const withResult = ({ entryId, jumpToResult }: EntryRequest) => ({ entryId, jumpToResult });
 
@@ -23,17 +25,23 @@ const lessonEditor = () => import('../../entries/LessonEditor').then((file) => f
 
 /** The editor of each kind of entry, by the name of its records' class. */
 const editors: Readonly<Record<string, AnyOpening<EntryRequest>>> = {
-  Lesson: opening({ screen: lessonEditor, config: ({ entryId }: EntryRequest) => ({ entryId }) }),
-  Theory: opening({ config: withEntry }),
-  Charge: opening({ config: withEntry }),
-  Meeting: opening({ config: withEntry }),
-  Lecture: opening({ config: withEntry }),
-  Test: opening({ config: withResult }),
-  TestOtherStudents: opening({ config: withResult }),
-  StudentInvoice: opening({ config: withEntry }),
-  StudentReceipt: opening({ config: withEntry }),
-  Income: opening({ config: ({ entryId }: EntryRequest) => ({ title: 'ערוך הכנסה', existingIncomeId: entryId }) }),
-  Expense: opening({ config: ({ entryId }: EntryRequest) => ({ title: 'ערוך הוצאה', existingExpenseId: entryId }) }),
+  Lesson: opening({ once, screen: lessonEditor, config: ({ entryId }: EntryRequest) => ({ entryId }) }),
+  Theory: opening({ once, config: withEntry }),
+  Charge: opening({ once, config: withEntry }),
+  Meeting: opening({ once, config: withEntry }),
+  Lecture: opening({ once, config: withEntry }),
+  Test: opening({ once, config: withResult }),
+  TestOtherStudents: opening({ once, config: withResult }),
+  StudentInvoice: opening({ once, config: withEntry }),
+  StudentReceipt: opening({ once, config: withEntry }),
+  Income: opening({
+    once,
+    config: ({ entryId }: EntryRequest) => ({ title: 'ערוך הכנסה', existingIncomeId: entryId }),
+  }),
+  Expense: opening({
+    once,
+    config: ({ entryId }: EntryRequest) => ({ title: 'ערוך הוצאה', existingExpenseId: entryId }),
+  }),
 };
 
 const coronaSignature = opening({
