@@ -108,6 +108,13 @@ test('shows the students of some teachers only, and remembers which', async () =
   await vi.waitFor(() => expect(seen('.student-list-narrowing')?.textContent).toBe('מורה לוי'));
 });
 
+test('all teachers are also those who have come since', async () => {
+  await settingsManager.setUserSetting('studentListSelectedTeachers', '[0,1]');
+  await open();
+  press('הצג');
+  await lists('אדם לוי', 'נועם אבן כהן', 'נועה (נוני) כהן !');
+});
+
 test('within another component, rows are selected and lead on to the student', async () => {
   const heard = hear(controllerEvents.StudentSelected, controllerEvents.StudentFileEditRequested);
   const told: unknown[] = [];

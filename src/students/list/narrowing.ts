@@ -33,12 +33,12 @@ export const byVehicle: Narrowing<Vehicle> = {
 
 const ALL = 0;
 
-/** What was chosen the last time, or all. */
+/** What was chosen the last time, or all; all means also those that have come since. */
 export function restoreChoice<R extends { id: number }>({ setting }: Narrowing<R>, records: readonly R[]): number[] {
   const existing = records.map(({ id }) => id);
   const stored: number[] = JSON.parse(settingsManager.getUserSetting(setting) || '[]');
-  if (!stored.length) return [ALL, ...existing];
-  return stored.includes(ALL) ? stored : stored.filter((id) => existing.includes(id));
+  if (!stored.length || stored.includes(ALL)) return [ALL, ...existing];
+  return stored.filter((id) => existing.includes(id));
 }
 
 /** A button that says what the list is narrowed to and lets the user choose; the choice is there the next time. */
