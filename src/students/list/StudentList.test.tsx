@@ -112,7 +112,7 @@ test('all teachers are also those who have come since', async () => {
   await settingsManager.setUserSetting('studentListSelectedTeachers', '[0,1]');
   await open();
   press('הצג');
-  await lists('אדם לוי', 'נועם אבן כהן', 'נועה (נוני) כהן !');
+  await lists('נועם אבן כהן', 'נועה (נוני) כהן !', 'אדם לוי');
 });
 
 test('within another component, rows are selected and lead on to the student', async () => {
