@@ -132,6 +132,20 @@ test('a turn shows the next day or the one before, and views switch to each othe
   await vi.waitFor(() => expect(rows()).toEqual(['11:00']));
 });
 
+test('today is today again on the next morning', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-03-02 21:00') });
+  onTestFinished(() => void vi.useRealTimers());
+  const { screen, calendar } = await open();
+  vi.setSystemTime(new Date('2026-03-03 07:00'));
+  document.dispatchEvent(new Event('visibilitychange'));
+  expect(screen.title).toBe("ג', 3/3");
+
+  calendar.set({ day: new Date('2026-03-10') });
+  vi.setSystemTime(new Date('2026-03-04 07:00'));
+  document.dispatchEvent(new Event('visibilitychange'));
+  expect(screen.title).toBe("ג', 10/3");
+});
+
 describe('a free time', () => {
   test('waits for its student once the teacher agrees, and is given up by another tap', async () => {
     const { screen, calendar } = await open();

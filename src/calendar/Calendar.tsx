@@ -1,3 +1,4 @@
+import { isSameDay } from '../core/DateUtils';
 import { controllerEvents } from '../core/events/controllerEvents';
 import { managerEvents } from '../core/events/managerEvents';
 import type { UserSettingKey } from '../core/userSettings';
@@ -16,7 +17,7 @@ import { NewDailyCarousel } from './daily/NewDailyCarousel';
 import { printJournal } from './printJournal';
 import { loadSelection } from './selection';
 import { getDailyTitle, getWeeklyTitle, showsHebrewDate } from './titles';
-import { endOfWeek, startOfWeek } from './week';
+import { addDays, endOfWeek, startOfWeek } from './week';
 import { WeeklyCarousel } from './weekly/WeeklyCarousel';
 import './Calendar.css';
 
@@ -35,6 +36,7 @@ export class Calendar extends Screen {
   readonly calendar = new CalendarState();
   readonly #body = (<div class="calendar-body" />) as HTMLElement;
   #carousels: readonly Carousel[] = [];
+  #today = new Date();
 
   /** On phones the open student list takes the place of the day or the week. */
   get #isCovered(): boolean {
@@ -58,14 +60,25 @@ export class Calendar extends Screen {
 
   /** The grid is another one: it begins with today, and with nobody to schedule. */
   #redraw(): void {
-    this.calendar.set({ day: new Date(), week: new Date(), schedulingParameters: null });
+    this.calendar.set({ day: addDays(new Date(), 0), week: new Date(), schedulingParameters: null });
     this.#makeCarousels();
   }
 
   /** Who teaches and what drives may have changed while another screen was open, and so may all that entries show. */
   async #comeBack(): Promise<void> {
+    this.#showTitle();
     await loadSelection(this.calendar);
     await Promise.all(this.#carousels.map((carousel) => carousel.reload()));
+  }
+
+  /** Whoever left today's entries in sight finds today's again, also on the next morning. */
+  #followToday(): void {
+    const [left, today] = [this.#today, addDays(new Date(), 0)];
+    if (isSameDay(left, today)) return;
+    this.#today = today;
+    const { day, week } = this.calendar.values;
+    const isThisWeek = isSameDay(startOfWeek(week), startOfWeek(left));
+    this.calendar.set({ day: isSameDay(day, left) ? today : day, week: isThisWeek ? today : week });
   }
 
   #showFontSize(): void {
@@ -124,6 +137,9 @@ export class Calendar extends Screen {
       const day = dateAndTime ? new Date(dateAndTime * 1000) : new Date();
       calendar.set({ currentView: 'daily', day });
     });
+    const followToday = () => document.hidden || this.#followToday();
+    document.addEventListener('visibilitychange', followToday);
+    this.whenDestroyed(() => document.removeEventListener('visibilitychange', followToday));
     let redrawing = 0;
     this.whenDestroyed(() => clearTimeout(redrawing));
     this.listen(managerEvents.UserSettingChanged, ({ key }) => {

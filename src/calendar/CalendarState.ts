@@ -5,6 +5,7 @@ import type { Vehicle } from '../model/Vehicle';
 import type { PendingDocument } from './documentTypes';
 import { ENTRY_TYPES_OPTIONS, type NewEntryType } from './newEntryTypes';
 import type { SchedulingParameters } from './SchedulingParameters';
+import { addDays } from './week';
 
 export type CalendarView = 'daily' | 'weekly';
 
@@ -50,7 +51,7 @@ export class CalendarState {
   constructor(values: Partial<CalendarValues> = {}) {
     this.#values = {
       currentView: developerFlags.startWithWeeklyCalendar ? 'weekly' : 'daily',
-      day: new Date(),
+      day: addDays(new Date(), 0),
       week: new Date(),
       activeTeachers: [],
       activeVehicles: [],

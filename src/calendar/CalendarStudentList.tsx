@@ -17,6 +17,8 @@ export class CalendarStudentList extends Component {
   calendar!: CalendarState;
   /** Made when it is first needed. */
   #list: StudentList | undefined;
+  /** Who is highlighted in the list. */
+  #chosenId = 0;
 
   clearSearch(): void {
     this.#list?.clearSearch();
@@ -41,7 +43,11 @@ export class CalendarStudentList extends Component {
       enableChooseVehicle: false,
       ...this.#getFilter(),
       onStudentSelected: (studentId) => void run(() => this.#choose(studentId), { mask: false }),
-      onStudentDeselected: () => this.calendar.set({ schedulingParameters: null }),
+      onStudentDeselected: () => {
+        // Where a time waits, a tap too many still means this student.
+        if (!this.calendar.values.preselectedDateTime) this.#chosenId = 0;
+        this.calendar.set({ schedulingParameters: null });
+      },
     });
     this.append(list);
     return list;
@@ -65,6 +71,7 @@ export class CalendarStudentList extends Component {
   async #choose(studentId: number): Promise<void> {
     const { calendar } = this;
     const { pendingDocument } = calendar.values;
+    this.#chosenId = studentId;
     if (pendingDocument) {
       calendar.set({ pendingDocument: null });
       this.#finish();
@@ -74,6 +81,7 @@ export class CalendarStudentList extends Component {
     const { records: files } = await studentsManager.loadStudentFilesByConfig({
       fields: { conditions: { studentId: { equals: studentId }, active: { equals: 1 } } },
     });
+    if (studentId !== this.#chosenId) return;
     if (files.length > 1) console.warn('Defaulting to first student file for a student that has more than one');
     const studentFile = files[0] ?? null;
     const { preselectedDateTime, overriddenTeacherIdForScheduling, overriddenVehicleIdForScheduling } = calendar.values;

@@ -115,6 +115,11 @@ export class CarouselItemBodyEntry extends Component {
     mark('title', ({ modelField }) => TITLES.has(modelField));
     mark('balance', ({ name }) => name === 'balance');
     mark('sum', ({ modelField }) => SUMS.has(modelField));
+    mark('type', ({ name }) => name === 'entryTypeIcon');
+    mark('contact', ({ name }) => name === 'whatsApp');
+    mark('comment', ({ modelField }) => modelField === 'commentTextForCalendar');
+    // The icon of just any student says nothing; a birthday's does.
+    labels[panel.fields.findIndex(({ icon }) => icon === 'User-Group')]?.querySelector('.icon')?.remove();
   }
 
   #tapDetail({ name }: IconDetailField): void {

@@ -84,7 +84,7 @@ export class StudentDetailsPanel extends Panel {
           student.getFormattedName(),
           student.getFormattedAddress(),
           student.person?.getFormattedCellPhone(),
-          `יתרה: ${this.balance.toFixed(2)}`,
+          ['יתרה: ', <bdi dir="ltr">{this.balance.toFixed(2)}</bdi>],
         ].map((line) => line && <p>{line}</p>)}
       </div>,
       <div class="calendar-studentactions">
@@ -94,7 +94,7 @@ export class StudentDetailsPanel extends Panel {
         })}
         {action('תיק לימוד', 'Open-Folder', () => this.#chooseFile('editStudentFileTapped'))}
         {action('הסכמים', 'Handshake', () => this.#chooseFile('editStudentFileAgreementTapped'))}
-        {action('תאריכים', 'calendar', () => this.#chooseFile('editStudentFileDatesTapped'))}
+        {action('תאריכים  ', 'calendar', () => this.#chooseFile('editStudentFileDatesTapped'))}
         {action('חוב', 'Chat', () => this.#remind())}
         {(entry instanceof Lesson || entry instanceof Test || entry instanceof TestOtherStudents) &&
           action('קורונה', 'Stethoscope', () => {

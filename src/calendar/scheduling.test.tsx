@@ -50,14 +50,14 @@ const visible = <T extends HTMLElement>(type: Parameters<Calendar['all']>[0] & (
   screen.all(type).filter((found): found is T & typeof found => found.checkVisibility());
 
 /** Taps the student in the list beside the calendar. */
-async function chooseStudent() {
+async function chooseStudent(taps = 1) {
   await vi.waitFor(() => press('הצג'));
   const row = await vi.waitFor(() => {
     const found = screen.get(StudentList).querySelector<HTMLElement>('[data-row]');
     if (!found?.textContent?.includes('נועה')) throw new Error('No student yet');
     return found;
   });
-  row.click();
+  for (let tap = 0; tap < taps; tap++) row.click();
 }
 
 async function acknowledge(message: string, button = 'אישור') {
@@ -104,6 +104,14 @@ describe('one student', () => {
     students().click();
     expect(calendar.values.isStudentListOpen).toBe(true);
     expect(students().textContent).toBe('תלמידים');
+  });
+
+  test('is let go by a quick second tap', async () => {
+    const calendar = await open();
+    students().click();
+    await chooseStudent(2);
+    await studentsManager.loadStudentFilesByConfig({});
+    expect(calendar.values.schedulingParameters).toBeNull();
   });
 
   test('gives up the time that waits when another day comes', async () => {

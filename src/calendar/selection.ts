@@ -15,8 +15,11 @@ async function readSelection(setting: SelectionSetting, active: readonly { id: n
   return ids.slice(0, 1);
 }
 
-const isSame = (a: readonly { id: number }[], b: readonly { id: number }[]) =>
-  a.length === b.length && a.every((record, index) => record.id === b[index]?.id);
+/** Whether the filter would look the same with them. */
+function isSame<R extends { id: number }>(a: readonly R[], b: readonly R[], nameOf: (record: R) => string): boolean {
+  const describe = (records: readonly R[]) => JSON.stringify(records.map((record) => [record.id, nameOf(record)]));
+  return describe(a) === describe(b);
+}
 
 /** Tells the calendar who teaches and what drives by now, and whose entries the teacher wants to see. */
 export async function loadSelection(calendar: CalendarState): Promise<void> {
@@ -28,12 +31,12 @@ export async function loadSelection(calendar: CalendarState): Promise<void> {
     }),
   ]);
   const { values } = calendar;
-  if (!isSame(activeTeachers, values.activeTeachers)) {
+  if (!isSame(activeTeachers, values.activeTeachers, (teacher) => teacher.getFormattedName())) {
     const selectedTeachersIds = await readSelection('calendarSelectedTeachers', activeTeachers);
-    calendar.set({ activeTeachers, selectedTeachersIds });
+    calendar.set({ activeTeachers, selectedTeachersIds, overriddenTeacherIdForScheduling: null });
   }
-  if (!isSame(activeVehicles, values.activeVehicles)) {
+  if (!isSame(activeVehicles, values.activeVehicles, (vehicle) => vehicle.toStringDescriptionOrLicensePlate())) {
     const selectedVehiclesIds = await readSelection('calendarSelectedVehicles', activeVehicles);
-    calendar.set({ activeVehicles, selectedVehiclesIds });
+    calendar.set({ activeVehicles, selectedVehiclesIds, overriddenVehicleIdForScheduling: null });
   }
 }

@@ -117,8 +117,13 @@ export class DailyItemBody extends CarouselItemBody {
     if (!minutes) return;
     const shown = this.#rows.filter(({ hidden }) => !hidden);
     const row = shown.find(({ hour }) => hour >= minutes);
-    if (row) this.scrollTop += row.getBoundingClientRect().top - this.getBoundingClientRect().top;
-    else this.scrollTop = this.scrollHeight;
+    const scroll = () => {
+      if (row) this.scrollTop += row.getBoundingClientRect().top - this.getBoundingClientRect().top;
+      else this.scrollTop = this.scrollHeight;
+    };
+    scroll();
+    // Rows are as high as they look only once they have been in sight.
+    requestAnimationFrame(() => setTimeout(scroll));
   }
 
   async onRowTapped(minutes: number): Promise<void> {
