@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { Button } from './Button';
 import { create } from './Component';
 import { mask, unmask } from './Mask';
 import { NavigationView } from './NavigationView';
@@ -104,21 +105,23 @@ test('tabs fill themselves when first opened and are switched, hidden and disabl
 test('segmented buttons tell of the one released and the one pressed, by tap or by code', () => {
   const told: string[] = [];
   const group = create(SegmentedButton, {
+    options: [
+      { name: 'day', text: 'יום' },
+      { name: 'week', text: 'שבוע' },
+    ],
     pressed: 'day',
     onToggle: (_, { name }, pressed) => told.push(`${name} ${pressed}`),
   });
-  group.options = [
-    { name: 'day', text: 'יום' },
-    { name: 'week', text: 'שבוע' },
-  ];
   document.body.append(group);
   press('שבוע');
   press('שבוע');
-  expect(told).toEqual(['week true']);
+  expect(told).toEqual(['day false', 'week true']);
   group.pressed = 'day';
-  expect(told.slice(1)).toEqual(['week false', 'day true']);
+  expect(told.slice(2)).toEqual(['week false', 'day true']);
   group.allowDepress = true;
   press('יום');
   expect(group.pressedNames).toEqual([]);
   group.destroy();
+  const closed = create(SegmentedButton, { disabled: true, children: create(Button, { name: 'day' }) });
+  expect(closed.buttons[0]?.disabled).toBe(true);
 });

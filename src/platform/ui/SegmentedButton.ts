@@ -13,6 +13,7 @@ export class SegmentedButton extends Component {
   allowMultiple = false;
   allowDepress = false;
   #pressed: string | readonly string[] = [];
+  #disabled = false;
 
   /** Fills the group from names, texts and icons. */
   set options(options: readonly {
@@ -33,9 +34,10 @@ export class SegmentedButton extends Component {
   }
 
   get disabled(): boolean {
-    return this.buttons.every(({ disabled }) => disabled);
+    return this.#disabled;
   }
   set disabled(disabled: boolean) {
+    this.#disabled = disabled;
     for (const button of this.buttons) button.disabled = disabled;
   }
 
@@ -72,12 +74,13 @@ export class SegmentedButton extends Component {
   protected override build(children: Node[]): void {
     this.role = 'group';
     this.append(...children);
-    for (const button of this.buttons) this.#adopt(button);
+    for (const child of children) if (child instanceof Button) this.#adopt(child);
     this.setPressed(this.#pressed, { silent: true });
   }
 
   #adopt(button: Button): void {
     button.pressed ??= false;
+    if (this.#disabled) button.disabled = true;
     button.on('tap', () => {
       const others = this.allowMultiple ? this.pressedNames.filter((name) => name !== button.name) : [];
       const down = !button.pressed || !this.allowDepress;

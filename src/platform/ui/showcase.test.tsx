@@ -1,7 +1,7 @@
 import axe from 'axe-core';
 import { describe, expect, test } from 'vitest';
 import { page } from 'vitest/browser';
-import { chooseAction } from './ActionSheet';
+import { ActionBar, chooseAction } from './ActionSheet';
 import { create } from './Component';
 import { mask, unmask } from './Mask';
 import { alert, prompt } from './messageBox';
@@ -10,6 +10,9 @@ import { Panel } from './Panel';
 import { ColorGrid } from './pickers/ColorGrid';
 import { chooseDateTime } from './pickers/chooseDateTime';
 import { chooseOption } from './pickers/chooseOption';
+import { MenuSelectionPanel } from './pickers/MenuSelectionPanel';
+import { SelectionPanel } from './pickers/SelectionPanel';
+import { SlotPicker } from './pickers/SlotPicker';
 import { showcase } from './showcase';
 import { speakArabic } from './showcaseInArabic';
 import { TabPanel } from './TabPanel';
@@ -37,6 +40,10 @@ const floating: (() => unknown)[] = [
   () => chooseOption(options, { title: 'רכב', selected: 1, searchable: true }),
   () => chooseDateTime({ selectedDateTime: new Date() }),
   () => chooseAction(options),
+  () => create(ActionBar, { actions: [{ text: 'ערוך', icon: 'Pencil' }] }).show(),
+  () => create(SelectionPanel, { ariaLabel: 'מסמך', items: [{ name: 'studentReceipt', text: 'קבלה' }] }).show(),
+  () => create(MenuSelectionPanel, { title: 'דוחות', data: [{ text: 'בקרוב', value: '' }] }).show(),
+  () => create(SlotPicker, { slots: ['חודש', 'שנה'].map((title) => ({ name: title, title, options })) }).show(),
   () => create(Panel, { title: 'צבע', children: create(ColorGrid) }).show(),
   () => create(Panel, { title: 'מקרא', height: '8em', children: 'טקסט ארוך לקריאה בלבד. '.repeat(60) }).show(),
 ];

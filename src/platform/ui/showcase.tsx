@@ -80,6 +80,13 @@ const fieldsTab = () => (
       <RadioField name="gender" label="זכר" />
       <RadioField name="gender" label="נקבה" value={true} />
     </FieldSet>
+    <FieldSet title="כבוי" disabled>
+      <SpinnerField label="משך השיעור בדקות" value={40} />
+      <SelectField label="רכב" options={vehicles} value={2} />
+      <DateTimePickerField label="תאריך" value={noon} />
+      <ToggleField label="פעיל" value={1} />
+      <RadioField label="זכר" value={true} />
+    </FieldSet>
     <FieldSet title="כפתורים">
       <div class="showcase-row">
         <Button text="שמור" look="strong" icon="checkmark" />
@@ -93,6 +100,10 @@ const fieldsTab = () => (
           <Button name="day" text="יום" />
           <Button name="week" text="שבוע" />
           <Button name="month" text="חודש" />
+        </SegmentedButton>
+        <SegmentedButton disabled pressed="day" ariaLabel="כבוי">
+          <Button name="day" text="יום" />
+          <Button name="week" text="שבוע" />
         </SegmentedButton>
         <SegmentedButton isEmphasized allowDepress pressed="car" ariaLabel="סינון">
           <Button name="car" icon="Car" ariaLabel="לפי רכב" />
@@ -116,6 +127,12 @@ const picksTab = () => [
     store={vehicles.map(({ value, text }) => ({ id: value, text }))}
     labelFn={({ text }) => text}
     labelClsFn={({ id }) => (id === 2 ? 'inactive-label' : '')}
+  />,
+  <SelectFieldSet
+    title="רכב"
+    allowMultipleChoice={false}
+    store={vehicles.map(({ value, text }) => ({ id: value, text }))}
+    labelFn={({ text }) => text}
   />,
   <FieldSet title="פרטי שיעור">
     <NewIconDetailPanel

@@ -142,6 +142,8 @@ export abstract class Field<V = unknown> extends Component {
     if (this.#label.textContent) control.setAttribute('aria-labelledby', this.labelledBy(this.#label.id));
     this.#end.append(...children);
     this.append(this.#label, <span class="field-control">{this.buildControl()}</span>, this.#end);
+    // Bounds and the like may have come after the value.
+    if (this.#value !== undefined) this.#value = this.accept(this.#value);
     this.#initial = this.#value;
     this.#isBuilt = true;
     this.display(this.value);

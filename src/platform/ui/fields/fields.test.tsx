@@ -53,6 +53,7 @@ describe('fields', () => {
     expect(input.value).toBe('99');
     await userEvent.clear(input);
     expect(price.value).toBeNull();
+    expect(create(NumberField, { value: 5, minValue: 10 }).value).toBe(10);
   });
 
   test('keep the leading zero of a telephone number', () => {
