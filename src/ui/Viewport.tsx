@@ -70,7 +70,7 @@ export class Viewport extends Component {
     const isLeft = this.#menu.contains(document.activeElement);
     this.#menu.inert = !isOut;
     if (isOut) this.#menu.querySelector<HTMLElement>('[data-row]')?.focus({ preventScroll: true });
-    else if (isLeft) this.#menuButton.focus();
+    else if (isLeft) this.#menuButton.focus({ preventScroll: true });
     this.#menuButton.querySelector('button')!.ariaExpanded = String(isOut);
     const { NavigationPaneShown, NavigationPaneHidden } = controllerEvents;
     eventCentral.fire(this, isOut ? new NavigationPaneShown() : new NavigationPaneHidden());

@@ -120,8 +120,8 @@ export class Carousel<Page extends HTMLElement = HTMLElement> extends Component 
   protected override build(children: Node[]): void {
     this.setPages(children as Page[]);
     this.#followPointer();
-    this.addEventListener('keydown', ({ key, target }) => {
-      if ((target as Element).matches('input, textarea')) return;
+    this.addEventListener('keydown', ({ key, target, repeat }) => {
+      if ((target as Element).matches('input, textarea') || (repeat && this.#finish)) return;
       if (key === 'ArrowLeft') this.turn(1);
       if (key === 'ArrowRight') this.turn(-1);
     });

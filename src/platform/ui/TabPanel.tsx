@@ -120,9 +120,16 @@ export class TabPanel extends Component {
     old?.classList.remove('active');
     tab.open();
     for (const one of tabs) one.button.querySelector('button')!.ariaSelected = String(one === tab);
-    tab.button.scrollIntoView({ block: 'nearest', inline: 'nearest' });
+    this.#reveal();
     if (old && animated) this.#slide(old, tab, tabs.indexOf(tab) > tabs.indexOf(old));
     if (!silent) this.emit('activeitemchange', this, tab, old);
+  }
+
+  /** Scrolls the bar alone: the browser's own way would also move a screen that is still sliding in. */
+  #reveal(): void {
+    const bar = this.#tabs.getBoundingClientRect();
+    const { left, right } = this.activeTab?.button.getBoundingClientRect() ?? bar;
+    this.#tabs.scrollLeft += Math.min(0, left - bar.left) + Math.max(0, right - bar.right);
   }
 
   /** Later tabs lie where the reader reads on to: to the left in Hebrew. */
@@ -138,5 +145,8 @@ export class TabPanel extends Component {
     this.add(...children.filter((child) => child instanceof Tab));
     this.activate(this.#first, { silent: true, animated: false });
     this.#isBuilt = true;
+    const resized = new ResizeObserver(() => this.#reveal());
+    resized.observe(this.#tabs);
+    this.whenDestroyed(() => resized.disconnect());
   }
 }
