@@ -10,33 +10,46 @@ const wanted = process.argv[2] ?? '';
 const server = await createServer({ root: process.cwd(), server: { port: 0, hmr: false }, logLevel: 'error' });
 await server.listen();
 const { findChromium } = await server.ssrLoadModule('/test/chromium.ts');
-// With a profile on disk, as on a phone: a private window reads and writes the database a hundred times slower.
-const profile = await mkdtemp(join(tmpdir(), 'tamrix-bench-'));
-const context = await chromium.launchPersistentContext(profile, {
-  executablePath: findChromium(),
-  timezoneId: 'Asia/Jerusalem',
-  locale: 'he-IL',
-});
+
+/**
+ * Each benchmark has a browser of its own, with a profile on disk as on a phone: a private window reads and writes the
+ * database a hundred times slower.
+ */
+async function inBrowser(work) {
+  const profile = await mkdtemp(join(tmpdir(), 'tamrix-bench-'));
+  const context = await chromium.launchPersistentContext(profile, {
+    executablePath: findChromium(),
+    timezoneId: 'Asia/Jerusalem',
+    locale: 'he-IL',
+  });
+  try {
+    const page = await context.newPage();
+    page.on('console', (message) => message.type() === 'error' && console.error(message.text()));
+    page.on('pageerror', (error) => console.error(error));
+    page.setDefaultTimeout(0);
+    await page.goto(`${server.resolvedUrls.local[0]}bench/index.html`);
+    await page.waitForFunction(() => 'names' in globalThis);
+    return await work(page);
+  } finally {
+    await context.close();
+    await rm(profile, { recursive: true, force: true });
+  }
+}
+
 let failed = false;
 try {
-  const page = await context.newPage();
-  page.on('console', (message) => message.type() === 'error' && console.error(message.text()));
-  page.on('pageerror', (error) => console.error(error));
-  page.setDefaultTimeout(0);
-  await page.goto(`${server.resolvedUrls.local[0]}bench/index.html`);
-  await page.waitForFunction(() => 'names' in globalThis);
-  const names = (await page.evaluate(() => globalThis.names)).filter((name) => name.includes(wanted));
-  if (!names.length) throw new Error(`There is no benchmark "${wanted}"`);
-  for (const name of names) {
-    for (const { name: figure, ratio, limit, note } of await page.evaluate((name) => globalThis.measure(name), name)) {
+  const names = await inBrowser((page) => page.evaluate(() => globalThis.names));
+  const chosen = names.filter((name) => name.includes(wanted));
+  if (!chosen.length) throw new Error(`There is no benchmark "${wanted}" among ${names.join(', ')}`);
+  for (const name of chosen) {
+    const measures = await inBrowser((page) => page.evaluate((name) => globalThis.measure(name), name));
+    for (const { name: figure, ratio, limit, note } of measures) {
       console.info(`${figure}: ${ratio.toFixed(2)} (limit ${limit})${note ? ` ${note}` : ''}`);
       if (!(ratio <= limit)) failed = true;
     }
   }
 } finally {
-  await context.close();
   await server.close();
-  await rm(profile, { recursive: true, force: true });
 }
 if (failed) {
   console.error('A figure is over its limit.');
