@@ -58,7 +58,10 @@ export async function readBody(request: IncomingMessage): Promise<unknown> {
   }
 }
 
-export function send(response: ServerResponse, { status = 200, type = 'text/plain; charset=utf-8', body }: Answer): void {
+export function send(
+  response: ServerResponse,
+  { status = 200, type = 'text/plain; charset=utf-8', body }: Answer,
+): void {
   response.writeHead(status, { 'content-type': type, 'cache-control': 'no-store' });
   response.end(body);
 }

@@ -35,7 +35,9 @@ export async function answerAsVendor(request: IncomingMessage, response: ServerR
     if (behaviour === 'fail') return send(response, { status: 500, body: 'The server failed' });
     if (behaviour === 'garble') return send(response, { body: '<html>not what you expect' });
     if (behaviour === 'refuse') return send(response, json({ status: 'error', message: 'refused' }));
-    const handler = routes.find(([pattern]) => (typeof pattern === 'string' ? pattern === path : pattern.test(path)))?.[1];
+    const handler = routes.find(([pattern]) =>
+      typeof pattern === 'string' ? pattern === path : pattern.test(path),
+    )?.[1];
     if (!handler) return send(response, { status: 404, body: `Nothing at ${path}` });
     send(response, await handler({ ...received, party }));
   } catch (error) {
