@@ -21,7 +21,7 @@ export abstract class CarouselItem extends Component {
 
   /** Loads holidays and entries of the period. */
   async refresh(): Promise<void> {
-    await Promise.all([run(() => this.#refreshHolidays(), { mask: false }), this.body.refresh()]);
+    await Promise.all([this.body.refresh(), run(() => this.#refreshHolidays(), { mask: false })]);
   }
 
   async #refreshHolidays(): Promise<void> {
