@@ -64,14 +64,17 @@ describe('a navigation view', () => {
     expect(home.checkVisibility()).toBe(true);
   });
 
-  test('takes the keyboard along into a view that was masked when it came', async () => {
+  test('takes the keyboard along into a view that was masked when it came, and back to its place', async () => {
     const editor = create(View, { title: 'עריכה' });
-    navigation.addButton({ name: 'edit', icon: 'edit', label: 'ערוך', tap: () => {} }).hidden = false;
-    seen('[aria-label=ערוך]')!.focus();
+    home.append(create(Button, { text: 'קודם' }), create(Button, { text: 'ערוך' }));
+    const edit = home.querySelector<HTMLElement>('.button:last-child > button')!;
+    edit.focus();
     mask();
     await navigation.push(editor);
     unmask();
     await vi.waitFor(() => expect(document.activeElement).toBe(editor));
+    await navigation.pop();
+    expect(document.activeElement).toBe(edit);
   });
 });
 

@@ -29,7 +29,10 @@ export class NavigationView extends Component {
   declare readonly events: ComponentEvents & { push: [view: View]; pop: [view: View] };
 
   readonly #views: View[] = [];
+  /** Where the keyboard was last in each view. */
+  readonly #places = new WeakMap<View, HTMLElement>();
   readonly #title = (<span />) as HTMLElement;
+  readonly #heading = (<h1 class="navigation-title">{this.#title}</h1>) as HTMLElement;
   readonly #back = create(Button, {
     look: 'plain',
     icon: 'back',
@@ -87,6 +90,7 @@ export class NavigationView extends Component {
     view.on('titlechanged', () => this.refreshBar());
     view.on('buttonschanged', () => this.refreshBar());
     view.on('destroy', () => this.#forget(view));
+    view.addEventListener('focusin', ({ target }) => this.#places.set(view, target as HTMLElement));
     view.hidden = true;
     this.#stack.append(view);
     view.show();
@@ -150,7 +154,7 @@ export class NavigationView extends Component {
     if (view) {
       view.inert = false;
       view.show();
-      takeFocus(view);
+      takeFocus(view, this.#places.get(view));
     }
     this.refreshBar();
   }
@@ -176,9 +180,7 @@ export class NavigationView extends Component {
     this.append(
       <header class="navigation-bar">
         {this.#start}
-        <div class="navigation-middle">
-          <h1 class="navigation-title">{this.#title}</h1>
-        </div>
+        <div class="navigation-middle">{this.#heading}</div>
         {this.#end}
       </header>,
       this.#stack,
@@ -186,7 +188,7 @@ export class NavigationView extends Component {
     this.addButton({ name: 'trash', icon: 'trash', label: texts.delete, tap: (view) => view.emit('trash') });
     this.addButton({ name: 'add', icon: 'add', label: texts.add, tap: (view) => view.emit('addItem') });
     this.addButton({ name: 'confirm', icon: 'checkmark', label: texts.ok, tap: (view) => view.emit('confirm') });
-    onPress(this.#title, {
+    onPress(this.#heading, {
       tap: () => this.activeView?.emit('navigationTitleTapped', this),
       hold: () => this.activeView?.emit('navigationTitleTapHold', this),
     });
@@ -198,10 +200,13 @@ export class NavigationView extends Component {
  * Keyboard and screen reader go on in the view that is seen, unless it has put them somewhere itself. Under a mask they
  * can't; when it has gone, the browser would send them back to where they came from.
  */
-function takeFocus(view: View): void {
+function takeFocus(view: View, place: HTMLElement = view): void {
+  const isHere = () => view.contains(document.activeElement);
   view.tabIndex = -1;
-  if (view.contains(document.activeElement)) return;
-  view.focus({ preventScroll: true });
-  if (document.activeElement === view) return;
-  document.querySelector('dialog:modal')?.addEventListener('close', () => takeFocus(view), { once: true });
+  if (isHere()) return;
+  // An input would bring up the phone's own keyboard.
+  if (!place.matches('input, textarea')) place.focus({ preventScroll: true });
+  if (!isHere()) view.focus({ preventScroll: true });
+  if (isHere()) return;
+  document.querySelector('dialog:modal')?.addEventListener('close', () => takeFocus(view, place), { once: true });
 }
