@@ -1,6 +1,16 @@
 import { beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest';
 import { hear } from '../../test/heard';
-import { aLesson, anInvoice, aStudent, aTeacher, aTest, at, aVehicle, emptySchool } from '../../test/school';
+import {
+  aLesson,
+  anAgreement,
+  anInvoice,
+  aStudent,
+  aTeacher,
+  aTest,
+  at,
+  aVehicle,
+  emptySchool,
+} from '../../test/school';
 import { controllerEvents } from '../core/events/controllerEvents';
 import { eventCentral } from '../core/events/EventCentral';
 import { provide } from '../core/services';
@@ -76,6 +86,20 @@ test('what services announce is shown at once', async () => {
 
   await lessonsManager.deleteEntry(moved);
   await vi.waitFor(() => expect(rows()).toEqual(['8:00']));
+});
+
+test('a cancelled lesson gives its place in the package to the next one, which shows its new price', async () => {
+  const { id: agreementId } = await anAgreement({ agreementType: 2 }, [
+    { clauseType: 1, amount: 1, price: 50, priceAfter: 100 },
+  ]);
+  file = (await aStudent({ agreementId })).files.first()!;
+  const first = await lessonAt('8:00', { price: 50 });
+  await lessonAt('10:00', { price: 100 });
+  const { row } = await open();
+  const priceAt = (time: string) => row(time).querySelector('[data-role=sum]')?.textContent;
+  expect(priceAt('10:00')).toBe('100');
+  await lessonsManager.changeStatus(first, 3);
+  await vi.waitFor(() => expect(priceAt('10:00')).toBe('50'));
 });
 
 test('the invoice of a lesson shows on the lesson, and by itself once that is cancelled', async () => {
