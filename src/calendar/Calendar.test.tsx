@@ -88,7 +88,7 @@ test('what services announce is shown at once', async () => {
   await vi.waitFor(() => expect(rows()).toEqual(['8:00']));
 });
 
-test('a cancelled lesson gives its place in the package to the next one, which shows its new price', async () => {
+test('what a change means for the price and balance on the student’s other tiles shows at once', async () => {
   const { id: agreementId } = await anAgreement({ agreementType: 2 }, [
     { clauseType: 1, amount: 1, price: 50, priceAfter: 100 },
   ]);
@@ -96,10 +96,13 @@ test('a cancelled lesson gives its place in the package to the next one, which s
   const first = await lessonAt('8:00', { price: 50 });
   await lessonAt('10:00', { price: 100 });
   const { row } = await open();
-  const priceAt = (time: string) => row(time).querySelector('[data-role=sum]')?.textContent;
-  expect(priceAt('10:00')).toBe('100');
+  const read = (role: string) => row('10:00').querySelector<HTMLElement>(`[data-role=${role}]`)!;
+  const hidden = read('balance').textContent;
+  read('balance').click();
+  await vi.waitFor(() => expect(read('balance').textContent).not.toBe(hidden));
+  expect(read('sum').textContent).toBe('100');
   await lessonsManager.changeStatus(first, 3);
-  await vi.waitFor(() => expect(priceAt('10:00')).toBe('50'));
+  await vi.waitFor(() => expect([read('sum').textContent, read('balance').textContent]).toEqual(['50', hidden]));
 });
 
 test('the invoice of a lesson shows on the lesson, and by itself once that is cancelled', async () => {

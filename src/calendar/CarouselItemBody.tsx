@@ -24,7 +24,6 @@ export interface EntryLoadOptions extends EntryFilter {
 const kindOf = (item: CalendarItem) => Object.values<EntryKind>(entryKinds).find(({ model }) => item instanceof model)!;
 
 const startOf = (item: CalendarItem) => item.getEntry().start;
-const studentFileOf = (item: CalendarItem | undefined) => item?.getStudentEntry?.().studentFileId || undefined;
 
 /**
  * The base of the day's and the week's body. It loads the items of the period, keeps them true as services announce
@@ -169,17 +168,18 @@ export abstract class CarouselItemBody extends Component {
     const [item] = await kind.load(shown ? { id } : { ...this.getLoadOptions(), id });
     if (item) this.onEntryChanged(item);
     else if (shown) this.onEntryDeleted(shown);
-    await this.#reloadPrices(item ?? shown);
+    const changed = item ?? shown;
+    if (changed) await this.#reloadOthersOfStudent(changed);
   }
 
-  /** In a package, an entry's price follows from the others of its study file. */
-  async #reloadPrices(changed: CalendarItem | undefined): Promise<void> {
-    const file = studentFileOf(changed);
-    if (!changed || !file) return;
+  /** What the student owes has changed, and in a package also what the other entries cost. */
+  async #reloadOthersOfStudent(changed: CalendarItem): Promise<void> {
+    const studentId = changed.getStudentId?.();
+    if (!studentId) return;
     for (const shown of this.#entries) {
-      if (studentFileOf(shown) !== file || shown.getEntry().id === changed.getEntry().id) continue;
+      if (shown.getStudentId?.() !== studentId || shown.getEntry().id === changed.getEntry().id) continue;
       const [item] = await kindOf(shown).load({ id: shown.id });
-      if (item && item.getPrice?.() !== shown.getPrice?.()) this.onEntryChanged(item);
+      if (item) this.onEntryChanged(item);
     }
   }
 
