@@ -139,16 +139,18 @@ test('a moved lesson stays as a cancelled one; the student hears of the new one 
   );
 });
 
-test('what speaks against a new time is asked first, and nothing is stored when the teacher goes back', async () => {
+test('what speaks against a new time is asked first, and no lesson is stored when the teacher goes back', async () => {
   const before = await stored();
   await aLesson({ ...course(noa), start: '2031-03-03 08:00', status: 1 });
   await aLesson({ ...course(noa), start: '2031-03-04 18:20', status: 1, teacherId: 0 });
   await database.executeQuery('UPDATE licenses SET warningOverlap = 1');
   const editor = await edit();
   fill('תאריך', time('10:00', '2031-03-03'));
+  fill('נקודת איסוף', 'הקניון');
   press('אישור');
   await says('שים לב לתלמיד יש כבר שיעור היום בשעה 08:00');
   await answer('בטל');
+  expect(placesManager.getPlaceByName('הקניון')).toBeDefined();
   fill('תאריך', time('00:00', '2020-01-01'));
   press('אישור');
   await says('אינך רשאי לשבץ שיעורים');

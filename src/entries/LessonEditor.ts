@@ -58,6 +58,7 @@ export class LessonEditor extends MovableEntryEditor<Lesson> {
 
   /** Warns of what else there is at the time of a new or moved lesson. */
   protected override async prepare(lesson: Lesson): Promise<boolean> {
+    await super.prepare(lesson);
     if (!lesson.phantom && !this.isMove) return true;
     const file = this.file.value!;
     const { teacherId, vehicleId } = this.course;

@@ -1,5 +1,6 @@
 import { controllerEvents } from '../core/events/controllerEvents';
 import type { CalendarItem } from '../model/CalendarItem';
+import type { Place } from '../model/Place';
 import type { StudentKind } from '../model/StudentKind';
 import { StudentEntryEditor } from './StudentEntryEditor';
 
@@ -9,6 +10,7 @@ export abstract class MovableEntryEditor<R extends StudentKind & CalendarItem> e
 
   /** The new item, where the user has moved the one that was opened. */
   protected successor: R | undefined;
+  #place: Place | undefined;
 
   protected abstract readonly manager: {
     save(item: R): Promise<unknown>;
@@ -22,16 +24,20 @@ export abstract class MovableEntryEditor<R extends StudentKind & CalendarItem> e
     return this.times.isMoved && this.record?.phantom === false;
   }
 
+  /** A place that was typed is entered even if the user then gives up. */
+  protected override async prepare(_item: R): Promise<boolean> {
+    this.#place = await this.pickupPlace?.resolve();
+    return true;
+  }
+
   protected override read(item: R): void {
     this.successor = this.isMove ? this.reserve() : undefined;
     super.read(this.successor ?? item);
+    if (!this.pickupPlace) return;
+    for (const one of [item, this.successor]) if (one) one.getStudentEntry().place = this.#place;
   }
 
   protected override async save(item: R): Promise<void> {
-    if (this.pickupPlace) {
-      const place = await this.pickupPlace.resolve();
-      for (const one of [item, this.successor]) if (one) one.getStudentEntry().place = place;
-    }
     if (this.successor) await this.manager.replace(item, this.successor);
     else await this.manager.save(item);
   }
