@@ -1,4 +1,4 @@
-import { isSameDay } from '../core/DateUtils';
+import { fromSeconds, isSameDay, today } from '../core/DateUtils';
 import { controllerEvents } from '../core/events/controllerEvents';
 import { managerEvents } from '../core/events/managerEvents';
 import type { UserSettingKey } from '../core/userSettings';
@@ -17,7 +17,7 @@ import { NewDailyCarousel } from './daily/NewDailyCarousel';
 import { printJournal } from './printJournal';
 import { loadSelection } from './selection';
 import { getDailyTitle, getWeeklyTitle, showsHebrewDate } from './titles';
-import { addDays, endOfWeek, startOfWeek } from './week';
+import { endOfWeek, startOfWeek } from './week';
 import { WeeklyCarousel } from './weekly/WeeklyCarousel';
 import './Calendar.css';
 
@@ -60,7 +60,7 @@ export class Calendar extends Screen {
 
   /** The grid is another one: it begins with today, and with nobody to schedule. */
   #redraw(): void {
-    this.calendar.set({ day: addDays(new Date(), 0), week: new Date(), schedulingParameters: null });
+    this.calendar.set({ day: today(), week: new Date(), schedulingParameters: null });
     this.#makeCarousels();
   }
 
@@ -73,12 +73,12 @@ export class Calendar extends Screen {
 
   /** Whoever left today's entries in sight finds today's again, also on the next morning. */
   #followToday(): void {
-    const [left, today] = [this.#today, addDays(new Date(), 0)];
-    if (isSameDay(left, today)) return;
-    this.#today = today;
+    const [left, now] = [this.#today, today()];
+    if (isSameDay(left, now)) return;
+    this.#today = now;
     const { day, week } = this.calendar.values;
     const isThisWeek = isSameDay(startOfWeek(week), startOfWeek(left));
-    this.calendar.set({ day: isSameDay(day, left) ? today : day, week: isThisWeek ? today : week });
+    this.calendar.set({ day: isSameDay(day, left) ? now : day, week: isThisWeek ? now : week });
   }
 
   #showFontSize(): void {
@@ -134,7 +134,7 @@ export class Calendar extends Screen {
     this.on('navigationTitleTapped', (navigation) => void this.#chooseDay(navigation));
     this.on('navigationTitleTapHold', () => this.#printJournal());
     this.listen(controllerEvents.DailyCalendarRequested, ({ dateAndTime }) => {
-      const day = dateAndTime ? new Date(dateAndTime * 1000) : new Date();
+      const day = dateAndTime ? fromSeconds(dateAndTime) : new Date();
       calendar.set({ currentView: 'daily', day });
     });
     const followToday = () => document.hidden || this.#followToday();

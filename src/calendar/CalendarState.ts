@@ -1,3 +1,4 @@
+import { today } from '../core/DateUtils';
 import { developerFlags } from '../core/developerFlags';
 import { settingsManager } from '../managers/SettingsManager';
 import type { Teacher } from '../model/Teacher';
@@ -5,7 +6,6 @@ import type { Vehicle } from '../model/Vehicle';
 import type { PendingDocument } from './documentTypes';
 import { ENTRY_TYPES_OPTIONS, type NewEntryType } from './newEntryTypes';
 import type { SchedulingParameters } from './SchedulingParameters';
-import { addDays } from './week';
 
 export type CalendarView = 'daily' | 'weekly';
 
@@ -51,7 +51,7 @@ export class CalendarState {
   constructor(values: Partial<CalendarValues> = {}) {
     this.#values = {
       currentView: developerFlags.startWithWeeklyCalendar ? 'weekly' : 'daily',
-      day: addDays(new Date(), 0),
+      day: today(),
       week: new Date(),
       activeTeachers: [],
       activeVehicles: [],

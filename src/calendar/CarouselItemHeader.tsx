@@ -1,6 +1,6 @@
+import { addDays } from '../core/DateUtils';
 import { Component, type ComponentEvents, create } from '../platform/ui/Component';
 import { CarouselItemHeaderDay } from './CarouselItemHeaderDay';
-import { addDays } from './week';
 
 /** The days over the columns of a body, with room for the hours before them. */
 export class CarouselItemHeader extends Component {

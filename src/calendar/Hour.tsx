@@ -1,3 +1,4 @@
+import { getTimeInMinutesSinceMidnight } from '../core/DateUtils';
 import { userInterfaceManager } from '../managers/UserInterfaceManager';
 import { Component, type ComponentEvents } from '../platform/ui/Component';
 import './Hour.css';
@@ -55,7 +56,7 @@ export class Hour extends Component {
     const selectedDateTime = new Date();
     selectedDateTime.setHours(0, this.#hour, 0, 0);
     const time = await userInterfaceManager.promptUserForDateTime({ isDatePicker: false, selectedDateTime }, this);
-    return time && time.getHours() * 60 + time.getMinutes();
+    return time && getTimeInMinutesSinceMidnight(time);
   }
 
   protected override build(): void {

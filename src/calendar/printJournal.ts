@@ -1,9 +1,9 @@
+import { addDays, endOfDay } from '../core/DateUtils';
 import { serviceIfAny } from '../core/services';
 import { settingsManager } from '../managers/SettingsManager';
 import type { CalendarItem } from '../model/CalendarItem';
 import type { CalendarState } from './CalendarState';
 import { entryKinds } from './entryKinds';
-import { addDays, endOfDay } from './week';
 
 declare module '../core/services' {
   interface Services {

@@ -1,16 +1,5 @@
-import { changeTimeTo235959 } from '../core/DateUtils';
+import { addDays, endOfDay } from '../core/DateUtils';
 import { settingsManager } from '../managers/SettingsManager';
-
-/** The same calendar day some days later, at midnight. */
-export function addDays(date: Date, days: number): Date {
-  return new Date(date.getFullYear(), date.getMonth(), date.getDate() + days);
-}
-
-export function endOfDay(date: Date): Date {
-  const end = new Date(date);
-  changeTimeTo235959(end);
-  return end;
-}
 
 /** The first day of the week that a date lies in, by the user's settings. */
 export function startOfWeek(date: Date): Date {

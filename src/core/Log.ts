@@ -1,3 +1,4 @@
+import { toSeconds } from './DateUtils';
 import { postJson } from './http';
 import { service, serviceIfAny } from './services';
 
@@ -26,11 +27,10 @@ export class Log {
     console.info(message);
     const database = serviceIfAny('Database');
     if (!database?.isOpen || !Number(serviceIfAny('SettingsManager')?.getUserSetting('collectErrors'))) return;
-    const now = Math.floor(Date.now() / 1000);
     database
       .query('INSERT INTO log (level, dateTime, component, message) VALUES (?, ?, ?, ?)', [
         level,
-        now,
+        toSeconds(new Date()),
         component,
         message,
       ])

@@ -1,3 +1,5 @@
+import { toSeconds } from '../core/DateUtils';
+
 export type FieldType = 'int' | 'float' | 'string';
 
 export interface FieldOptions {
@@ -34,7 +36,7 @@ export function convert(field: Field<number> | Field<string>, value: unknown): n
   if (value === null || value === undefined) return field.initial;
   if (field.type === 'string') return typeof value === 'string' ? value : String(value);
   if (typeof value === 'number') return field.type === 'int' ? Math.trunc(value) : value;
-  if (value instanceof Date) return Math.floor(value.getTime() / 1000);
+  if (value instanceof Date) return toSeconds(value);
   if (typeof value === 'boolean') return value ? 1 : 0;
   const number = field.type === 'int' ? Number.parseInt(String(value), 10) : Number.parseFloat(String(value));
   return Number.isNaN(number) ? 0 : number;

@@ -1,3 +1,4 @@
+import { toSeconds } from '../core/DateUtils';
 import type { Binding } from '../platform/sqlite/protocol';
 import { type Link, linksOf } from './associations';
 import type { AssociatedConfig, Conditions, LoadConfig, Operators } from './loadConfig';
@@ -42,7 +43,7 @@ const COMPARISONS: Record<keyof Operators, (column: string, value: unknown) => [
 };
 
 function toBinding(value: unknown): Binding {
-  return value instanceof Date ? Math.floor(value.getTime() / 1000) : (value as Binding);
+  return value instanceof Date ? toSeconds(value) : (value as Binding);
 }
 
 function columnOf(level: Level, field: string): string {

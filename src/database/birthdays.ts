@@ -1,4 +1,4 @@
-import { fromSeconds, toSeconds } from '../core/DateUtils';
+import { addDays, fromSeconds, toSeconds } from '../core/DateUtils';
 import type { Database } from './Database';
 
 export interface Birthday {
@@ -51,10 +51,7 @@ export const birthdays = {
   async loadStudentsBirthDate(this: Database, from: number, to: number, mode: number): Promise<Birthday[]> {
     const first = fromSeconds(from);
     // Two days in a year are not 24 hours long.
-    const days = Array.from(
-      { length: Math.round((to - from) / DAY) },
-      (_, day) => new Date(first.getFullYear(), first.getMonth(), first.getDate() + day),
-    );
+    const days = Array.from({ length: Math.round((to - from) / DAY) }, (_, day) => addDays(first, day));
     const born = await load(this, days.flatMap(birthDates));
     return born.filter(({ isActive }) => mode === 2 || isActive === mode);
   },

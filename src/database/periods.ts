@@ -1,4 +1,4 @@
-import { toSeconds } from '../core/DateUtils';
+import { addDays, toSeconds } from '../core/DateUtils';
 import type { TimeSpan } from '../core/TimeSpan';
 import type { Binding } from '../platform/sqlite/protocol';
 import type { Database } from './Database';
@@ -21,16 +21,14 @@ export function daysOfMonth(date: Date): Period[] {
 
 /** Every day that has begun before the span ends. */
 export function daysOfSpan({ start, finish }: TimeSpan): Period[] {
-  const day = (step: number) => new Date(start.getFullYear(), start.getMonth(), start.getDate() + step);
   let count = 0;
-  while (day(count) < finish) count++;
-  return steps(count, day);
+  while (addDays(start, count) < finish) count++;
+  return steps(count, (day) => addDays(start, day));
 }
 
 /** The day of a date. */
 export function dayOf(date: Date): Period {
-  const day = (step: number) => toSeconds(new Date(date.getFullYear(), date.getMonth(), date.getDate() + step));
-  return [day(0), day(1)];
+  return [toSeconds(addDays(date, 0)), toSeconds(addDays(date, 1))];
 }
 
 export const secondsOf = ({ start, finish }: TimeSpan): Period => [toSeconds(start), toSeconds(finish)];

@@ -1,3 +1,4 @@
+import { toSeconds } from '../core/DateUtils';
 import type { Database } from './Database';
 import { IS_DONE, PASSED } from './documents';
 
@@ -91,7 +92,7 @@ export const tests = {
        CROSS JOIN studentEntries ON studentEntries.entryId = entries.rowid AND coalesce(studentFileId, 0) = 0
        CROSS JOIN tests ON tests.studentEntryId = studentEntries.rowid AND isInternal = 0
        WHERE start >= ? AND status = 1 AND isDeleted IS NOT 1 ORDER BY start`,
-      [Math.floor(since.getTime() / 1000)],
+      [toSeconds(since)],
     );
     return rows as unknown as TestWithoutStudent[];
   },

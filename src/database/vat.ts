@@ -1,3 +1,4 @@
+import { OPEN_END } from '../model/periods';
 import type { Database } from './Database';
 import { documentsOf, IN_PERIOD, IS_DONE } from './documents';
 
@@ -31,7 +32,7 @@ const EXPENSES = `
     coalesce((
       SELECT percentage FROM expenseTypesVats AS shares
       WHERE shares.expenseTypeId = owner.expenseTypeId AND shares.isDeleted IS NOT 1
-        AND coalesce(shares.start, 0) <= entries.start AND entries.start <= coalesce(shares.finish, 9999999999)
+        AND coalesce(shares.start, 0) <= entries.start AND entries.start <= coalesce(shares.finish, ${OPEN_END})
       ORDER BY shares.start DESC LIMIT 1), 0),
     coalesce(invoices.sum, receipts.readonly_sum, 0), ${VAT}
   FROM ${documentsOf.expense.invoices}

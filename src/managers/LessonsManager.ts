@@ -1,4 +1,4 @@
-import { changeTimeTo235959, fromSeconds, setTimeToMidnight } from '../core/DateUtils';
+import { addDays, endOfDay, fromSeconds, toSeconds } from '../core/DateUtils';
 import { developerFlags } from '../core/developerFlags';
 import { formatDate } from '../core/formatDate';
 import { roundToCents } from '../core/money';
@@ -129,15 +129,11 @@ export class LessonsManager
     start: number,
     finish: number,
   ): Promise<string | undefined> {
-    const from = fromSeconds(start);
-    setTimeToMidnight(from);
-    const to = fromSeconds(finish);
-    changeTimeTo235959(to);
     const other = await this.db.loadTimeOfLessonForStudentInDay(
       excludedStudentEntryId,
       studentFileId,
-      from.getTime() / 1000,
-      to.getTime() / 1000,
+      toSeconds(addDays(fromSeconds(start), 0)),
+      toSeconds(endOfDay(fromSeconds(finish))),
     );
     return other ? `שים לב לתלמיד יש כבר שיעור היום בשעה ${hour(other)}` : undefined;
   }

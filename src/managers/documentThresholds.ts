@@ -1,4 +1,4 @@
-import { addMonths, toSeconds } from '../core/DateUtils';
+import { addMonths, today, toSeconds } from '../core/DateUtils';
 import { capitalize } from '../core/text';
 import type { ExpiryThresholds } from '../database/studentReminders';
 import { settingsManager } from './SettingsManager';
@@ -7,10 +7,8 @@ const documents = ['eye', 'theory', 'dmv', 'physical', 'honesty', 'medical', 'te
 
 /** A document dated before its threshold has expired, or will within the days of notice. In seconds. */
 export function documentThresholds(): ExpiryThresholds {
-  const today = new Date();
-  today.setHours(0, 0, 0, 0);
   const thresholds = documents.map((name) => {
-    const threshold = addMonths(today, -settingsManager.getUserSetting(`${name}ValidityInMonths`));
+    const threshold = addMonths(today(), -settingsManager.getUserSetting(`${name}ValidityInMonths`));
     threshold.setDate(threshold.getDate() + settingsManager.getUserSetting(`notify${capitalize(name)}ExpiredInDays`));
     return [`${name}Date`, toSeconds(threshold)];
   });

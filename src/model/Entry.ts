@@ -2,6 +2,7 @@ import { fromSeconds, getTimeInMinutesSinceMidnight, toSeconds } from '../core/D
 import { formatDate } from '../core/formatDate';
 import { int, text } from '../data/fields';
 import { type Model, record } from '../data/Model';
+import { OPEN_END } from './periods';
 
 const HOUR = 3600;
 
@@ -31,7 +32,7 @@ export type EntryTypeName = (typeof ENTRY_TYPES)[number]['value'];
 /** The time, the comment and the status of one calendar item. */
 export class Entry extends record('Entry', 'entries', {
   start: int(),
-  finish: int(9999999999),
+  finish: int(OPEN_END),
   comment: text(),
   status: int(),
   isDeleted: int(),

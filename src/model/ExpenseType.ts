@@ -1,4 +1,4 @@
-import { setTimeToMidnight, toSeconds } from '../core/DateUtils';
+import { today, toSeconds } from '../core/DateUtils';
 import { hasMany } from '../data/associations';
 import { int, text } from '../data/fields';
 import { record } from '../data/Model';
@@ -31,9 +31,7 @@ export class ExpenseType extends record('ExpenseType', 'expenseTypes', {
   getCurrentExpenseTypeVat(): ExpenseTypeVat | undefined {
     const periods = this.expenseTypeVats.records;
     if (!periods.length) console.error(`Expense type ${this.id} has no VAT share`);
-    const midnight = new Date();
-    setTimeToMidnight(midnight);
-    const today = toSeconds(midnight);
-    return periods.find(({ start, finish }) => start <= today && finish > today) ?? periods.at(-1);
+    const now = toSeconds(today());
+    return periods.find(({ start, finish }) => start <= now && finish > now) ?? periods.at(-1);
   }
 }

@@ -1,5 +1,6 @@
 import { int, text } from '../data/fields';
 import { record } from '../data/Model';
+import { OPEN_END } from './periods';
 
 const CLASS_NAMES: Readonly<Record<number, string>> = {
   1: 'jewishHoliday',
@@ -14,7 +15,7 @@ const CLASS_NAMES: Readonly<Record<number, string>> = {
 export class Holiday extends record('Holiday', 'holidays', {
   name: text(),
   start: int(),
-  finish: int(9999999999),
+  finish: int(OPEN_END),
   type: int(),
 }) {
   static readonly TYPE_JEWISH = 1;

@@ -1,3 +1,4 @@
+import { fromSeconds } from '../core/DateUtils';
 import { developerFlags } from '../core/developerFlags';
 import { service } from '../core/services';
 import { belongsTo, hasOne } from '../data/associations';
@@ -81,7 +82,7 @@ export class StudentEntry extends record(
   isStudentBirthday(): boolean {
     const birthDate = this.getActualStudent()?.birthDate;
     if (!birthDate) return false;
-    const born = new Date(birthDate * 1000);
+    const born = fromSeconds(birthDate);
     const start = this.getStartDate();
     return born.getDate() === start.getDate() && born.getMonth() === start.getMonth();
   }

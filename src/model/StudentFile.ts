@@ -1,4 +1,4 @@
-import { addMonths, countDays, fromSeconds, setTimeToMidnight, toSeconds } from '../core/DateUtils';
+import { addMonths, countDays, fromSeconds, today, toSeconds } from '../core/DateUtils';
 import { service } from '../core/services';
 import { capitalize } from '../core/text';
 import { belongsTo, hasMany, hasOne } from '../data/associations';
@@ -112,9 +112,8 @@ export class StudentFile extends record('StudentFile', 'studentFiles', {
       console.error(`Student file ${this.id} has no agreement`);
       return undefined;
     }
-    const today = new Date();
-    setTimeToMidnight(today);
-    const current = agreements.find(({ expirationDate }) => expirationDate > toSeconds(today)) ?? agreements.at(-1);
+    const midnight = toSeconds(today());
+    const current = agreements.find(({ expirationDate }) => expirationDate > midnight) ?? agreements.at(-1);
     return current?.agreement;
   }
 }

@@ -30,9 +30,14 @@ export function doesDateFallBetween(date: Date, from: Date, to: Date): boolean {
   return date > from && date < to;
 }
 
+/** The same calendar day some days later, at midnight. */
+export function addDays(date: Date, days: number): Date {
+  return new Date(date.getFullYear(), date.getMonth(), date.getDate() + days);
+}
+
 /** The Sunday on or before a date, at midnight. */
 export function getSundayOfWeek(date: Date): Date {
-  return new Date(date.getFullYear(), date.getMonth(), date.getDate() - date.getDay());
+  return addDays(date, -date.getDay());
 }
 
 export function isSameDay(a: Date, b: Date): boolean {
@@ -69,6 +74,13 @@ export function changeTimeTo235959(date: Date): void {
   date.setHours(23, 59, 59, 999);
 }
 
+/** The last moment of a date's day. */
+export function endOfDay(date: Date): Date {
+  const end = new Date(date);
+  changeTimeTo235959(end);
+  return end;
+}
+
 /** Moves a date to the first moment of its day. */
 export function setTimeToMidnight(date: Date): void {
   date.setHours(0, 0, 0, 0);
@@ -76,9 +88,7 @@ export function setTimeToMidnight(date: Date): void {
 
 /** The first moment of this day. */
 export function today(): Date {
-  const date = new Date();
-  setTimeToMidnight(date);
-  return date;
+  return addDays(new Date(), 0);
 }
 
 export function getTimeInMinutesSinceMidnight(date: Date): number {

@@ -1,10 +1,10 @@
+import { endOfDay } from '../../core/DateUtils';
 import { settingsManager } from '../../managers/SettingsManager';
 import { studentsManager } from '../../managers/StudentsManager';
 import { Holiday } from '../../model/Holiday';
 import { create } from '../../platform/ui/Component';
 import { CarouselItem } from '../CarouselItem';
 import { Holidays } from '../Holidays';
-import { endOfDay } from '../week';
 import { DailyItemBody } from './DailyItemBody';
 
 /** One day: its holidays and birthdays over its entries. */

@@ -1,4 +1,4 @@
-import { isSameDay } from '../../core/DateUtils';
+import { endOfDay, getTimeInMinutesSinceMidnight, isSameDay } from '../../core/DateUtils';
 import { formatDate } from '../../core/formatDate';
 import type { UserSettingKey } from '../../core/userSettings';
 import { professionalManager } from '../../managers/ProfessionalManager';
@@ -11,7 +11,7 @@ import { CarouselItemBody, type EntryLoadOptions } from '../CarouselItemBody';
 import { CarouselItemBodyRow } from '../CarouselItemBodyRow';
 import { type EntryKindName, entryKinds } from '../entryKinds';
 import { needsStudent } from '../newEntryTypes';
-import { endOfDay, isDateInWorkWeek } from '../week';
+import { isDateInWorkWeek } from '../week';
 import type { DailyItem } from './DailyItem';
 import { type DayGrid, getDayRows } from './dayRows';
 import { showEntryShortcuts } from './entryShortcuts';
@@ -32,8 +32,6 @@ const HIDEABLE: readonly [UserSettingKey, ...EntryKindName[]][] = [
   ['dailyHideExpenses', 'expenses'],
   ['dailyHideIncomes', 'incomes'],
 ];
-
-const minutesOf = (date: Date) => date.getHours() * 60 + date.getMinutes();
 
 function getGrid(): DayGrid {
   return {
@@ -113,7 +111,7 @@ export class DailyItemBody extends CarouselItemBody {
 
   /** Puts the first row at or after a time at the top; midnight stands for no time. */
   scrollToTime(dateTime: Date): void {
-    const minutes = minutesOf(dateTime);
+    const minutes = getTimeInMinutesSinceMidnight(dateTime);
     if (!minutes) return;
     const shown = this.#rows.filter(({ hidden }) => !hidden);
     const row = shown.find(({ hour }) => hour >= minutes);
@@ -149,7 +147,8 @@ export class DailyItemBody extends CarouselItemBody {
   #markPreselected(): void {
     const { preselectedDateTime: time } = this.calendar.values;
     const isHere = time && isSameDay(time, this.item.date);
-    const row = isHere && this.#rows.find(({ hidden, hour }) => !hidden && hour === minutesOf(time));
+    const row =
+      isHere && this.#rows.find(({ hidden, hour }) => !hidden && hour === getTimeInMinutesSinceMidnight(time));
     for (const other of this.#rows) other.classList.toggle('preselected', other === row);
   }
 

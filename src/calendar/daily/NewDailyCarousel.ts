@@ -1,6 +1,6 @@
+import { addDays } from '../../core/DateUtils';
 import { create } from '../../platform/ui/Component';
 import { Carousel } from '../Carousel';
-import { addDays } from '../week';
 import { DailyItem } from './DailyItem';
 
 /** Swipes through days. */

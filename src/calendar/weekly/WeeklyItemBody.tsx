@@ -1,4 +1,4 @@
-import { isSameDay } from '../../core/DateUtils';
+import { addDays, isSameDay } from '../../core/DateUtils';
 import { formatDate } from '../../core/formatDate';
 import { settingsManager } from '../../managers/SettingsManager';
 import type { CalendarItem } from '../../model/CalendarItem';
@@ -9,7 +9,6 @@ import { CarouselItemBodyRow } from '../CarouselItemBodyRow';
 import type { EntryFilter, EntryKind } from '../entryKinds';
 import { needsStudent } from '../newEntryTypes';
 import type { SchedulingParameters } from '../SchedulingParameters';
-import { addDays } from '../week';
 import { askAboutSlot } from './askAboutSlot';
 import type { WeeklyItem } from './WeeklyItem';
 import { spanOf, WeeklyItemBodyDay } from './WeeklyItemBodyDay';

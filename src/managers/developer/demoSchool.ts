@@ -30,6 +30,13 @@ function yearsFromNow(years: number): number {
   return toSeconds(date);
 }
 
+/** Of a student who is seventeen; the birthdays of all fall throughout the year. */
+function someBirthDate(): number {
+  const date = new Date();
+  date.setFullYear(date.getFullYear() - 17, date.getMonth(), date.getDate() - randomBelow(365));
+  return toSeconds(date);
+}
+
 /** Whether no teacher, vehicle or student was ever entered. */
 export async function isNewSystem(): Promise<boolean> {
   const teachers = await teachersManager.loadTeachersByConfig();
@@ -89,7 +96,7 @@ interface Course {
 
 function newStudent(idNum: number, active: number, { agreementId, pickupPlaceId, ...defaults }: Course): Student {
   const student = new Student({
-    birthDate: yearsFromNow(-17),
+    birthDate: someBirthDate(),
     creationDate: yearsFromNow(0),
     pickupPlaceId,
   });

@@ -1,3 +1,4 @@
+import { fromSeconds } from '../../core/DateUtils';
 import { controllerEvents } from '../../core/events/controllerEvents';
 import type { BusEvent } from '../../core/events/event';
 import { agreementsManager } from '../../managers/AgreementsManager';
@@ -57,7 +58,7 @@ async function chooseTestCandidate(router: Router, { testId = 0 }: SelectionRequ
   const test = await testsManager.loadEntryById(testId, {
     associations: { studentEntry: { associations: { entry: {} } } },
   });
-  const date = new Date((test?.studentEntry?.entry?.start ?? 0) * 1000);
+  const date = fromSeconds(test?.studentEntry?.entry?.start ?? 0);
   return chooseStudent(router, testCandidates, { date, licenseCategory: test?.licenseCategory ?? 0 });
 }
 

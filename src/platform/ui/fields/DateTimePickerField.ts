@@ -1,3 +1,4 @@
+import { fromSeconds } from '../../DateUtils';
 import { formatDate } from '../../formatDate';
 import { chooseDateTime } from '../pickers/chooseDateTime';
 import type { DateMode } from '../pickers/periods';
@@ -32,7 +33,7 @@ export class DateTimePickerField extends PickerField<Date | null> {
     return this.value && this.value.getTime() / 1000;
   }
   override set storedValue(seconds: unknown) {
-    this.value = seconds ? new Date(Number(seconds) * 1000) : null;
+    this.value = seconds ? fromSeconds(Number(seconds)) : null;
   }
 
   protected override accept(value: Date | null): Date | null {
