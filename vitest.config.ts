@@ -14,7 +14,7 @@ export default mergeConfig(
           extends: true,
           test: {
             name: 'application',
-            include: ['src/**/*.test.{ts,tsx}', 'vendor/**/*.test.ts'],
+            include: ['src/**/*.test.{ts,tsx}'],
             setupFiles: ['test/setup.ts'],
             testTimeout: 30_000,
             browser: {
