@@ -3,6 +3,7 @@ import { OPEN_END } from '../model/periods';
 import { StudentFileAgreement } from '../model/StudentFileAgreement';
 import type { RecordStore } from '../platform/RecordStore';
 import type { Database } from './Database';
+import { VEHICLE_NAME } from './fragments';
 import { among } from './loads';
 
 export interface StudentOfAgreement {
@@ -112,7 +113,7 @@ export const agreements = {
   },
 
   async loadStudentAssignedToAgreement(this: Database, agreementId: number): Promise<StudentWithVehicle[]> {
-    const vehicle = `coalesce(nullif(vehicles.description, ''), licensePlate, '') AS vehicle`;
+    const vehicle = `${VEHICLE_NAME} AS vehicle`;
     const { rows } = await this.executeQuery(`SELECT ${STUDENT}, ${vehicle} ${ASSIGNED} ORDER BY firstName, lastName`, [
       agreementId,
     ]);

@@ -2,6 +2,7 @@ import { toSeconds } from '../core/DateUtils';
 import { roundToCents } from '../core/money';
 import { keepBilledEntries } from './billedEntries';
 import type { Database } from './Database';
+import { IS_ACTIVE } from './fragments';
 import { reservedCents, studentBalances } from './studentBalances';
 
 export interface StudentInDebt {
@@ -66,7 +67,7 @@ const lastDone = (table: string, statuses: string, answer: string) => `
 
 const IN_DEBT = `
   SELECT firstName, lastName, nickName, -balance AS balance,
-    EXISTS (SELECT 1 FROM studentFiles WHERE studentId = students.rowid AND active = 1 AND isDeleted IS NOT 1) AS isActive,
+    ${IS_ACTIVE} AS isActive,
     students.rowid AS studentId, coalesce(registrationFees, 0) AS registrationFees,
     coalesce(${lastDone('tests AS kind', '1, 2', 'max(iif(isInternal = 1, NULL, start))')}, 0) AS testDate,
     ${lastDone('lessons AS kind', '2', 'count(*)')} AS numLesson,

@@ -1,5 +1,6 @@
 import { addDays, fromSeconds, toSeconds } from '../core/DateUtils';
 import type { Database } from './Database';
+import { fullName, IS_ACTIVE } from './fragments';
 
 export interface Birthday {
   name: string;
@@ -25,8 +26,7 @@ function birthDates(day: Date): number[] {
 }
 
 const BORN = `
-  SELECT trim(coalesce(firstName, '') || ' ' || coalesce(lastName, '')) AS name, birthDate, EXISTS (
-    SELECT 1 FROM studentFiles WHERE studentId = students.rowid AND active = 1 AND isDeleted IS NOT 1) AS isActive
+  SELECT ${fullName()} AS name, birthDate, ${IS_ACTIVE} AS isActive
   FROM students JOIN people ON people.rowid = students.personId
   WHERE birthDate IN (SELECT value FROM json_each(?)) AND students.isDeleted IS NOT 1`;
 

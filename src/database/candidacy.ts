@@ -5,7 +5,7 @@ import { dateOfAge, practicalTestAge } from '../model/ages';
 import { License } from '../model/License';
 import type { Binding } from '../platform/sqlite/protocol';
 import type { Database } from './Database';
-import { IS_DONE, PASSED } from './documents';
+import { IS_DONE, PASSED } from './fragments';
 
 /** All that decides whether a file's student may be put up for the driving test at a time. */
 interface Facts {

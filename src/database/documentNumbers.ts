@@ -2,7 +2,8 @@ import { fromSeconds, toSeconds } from '../core/DateUtils';
 import { BILLED_ENTRIES, keepBilledEntries } from './billedEntries';
 import type { Database } from './Database';
 import { numbersOf, refreshNumbers, SERIES, type Series } from './documentSeries';
-import { documentsOf, IN_PERIOD, IS_DONE, isAmong } from './documents';
+import { documentsOf } from './documents';
+import { IN_PERIOD, IS_DONE, isAmong } from './fragments';
 import './documentValues';
 
 const { receipts, invoices, creditInvoices, invoiceReceipts } = SERIES;

@@ -4,7 +4,7 @@ import type { LoadConfig } from '../data/loadConfig';
 import type { VehicleMileageEntry } from '../model/VehicleMileageEntry';
 import type { RecordStore } from '../platform/RecordStore';
 import type { Database } from './Database';
-import { entriesWith, IS_DONE } from './documents';
+import { entriesWith, IS_DONE } from './fragments';
 import { among } from './loads';
 import { dayOf, daysOfMonth, daysOfSpan } from './periods';
 

@@ -1,6 +1,7 @@
 import type { TimeSpan } from '../core/TimeSpan';
 import type { Database } from './Database';
-import { documentsOf, entriesWith, IN_PERIOD, IS_DONE, isAmong } from './documents';
+import { documentsOf } from './documents';
+import { entriesWith, IN_PERIOD, IS_DONE, isAmong } from './fragments';
 import { secondsOf } from './periods';
 
 export interface MoneyTotal {

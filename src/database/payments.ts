@@ -1,6 +1,7 @@
 import { toSeconds } from '../core/DateUtils';
 import type { Database } from './Database';
-import { documentsOf, IN_PERIOD, IS_DONE, isAmong } from './documents';
+import { documentsOf } from './documents';
+import { IN_PERIOD, IS_DONE, isAmong } from './fragments';
 
 interface ChequeAccount {
   bankId: number;

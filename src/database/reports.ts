@@ -2,7 +2,8 @@ import { toSeconds } from '../core/DateUtils';
 import type { TimeSpan } from '../core/TimeSpan';
 import type { Value } from '../platform/sqlite/protocol';
 import type { Database } from './Database';
-import { EXPENSES_WITH_DOCUMENT, entriesWith, IN_PERIOD, IS_DONE, isAmong, PRICE } from './documents';
+import { EXPENSES_WITH_DOCUMENT } from './documents';
+import { entriesWith, fullName, IN_PERIOD, IS_DONE, isAmong, PRICE, VEHICLE_NAME } from './fragments';
 import { secondsOf } from './periods';
 
 type Ids = readonly number[];
@@ -49,13 +50,10 @@ export interface ExpenseReportType {
   children: ExpenseReportSupplier[];
 }
 
-const nameOf = (person: string) => `trim(coalesce(${person}.firstName, '') || ' ' || coalesce(${person}.lastName, ''))`;
-const VEHICLE = "coalesce(nullif(vehicles.description, ''), vehicles.licensePlate, '')";
-
 const TESTS = `
-  SELECT tests.rowid AS testId, entries.start AS date, entries.status, passed, ${nameOf('people')} AS student,
-    coalesce(people.idNum, 0) AS idNum, coalesce(people.cellPhone, '') AS cellPhone, ${nameOf('teacherPeople')} AS teacher,
-    ${VEHICLE} AS vehicle, coalesce(licenses.name, '') AS license, ${nameOf('testerPeople')} AS tester,
+  SELECT tests.rowid AS testId, entries.start AS date, entries.status, passed, ${fullName()} AS student,
+    coalesce(people.idNum, 0) AS idNum, coalesce(people.cellPhone, '') AS cellPhone, ${fullName('teacherPeople')} AS teacher,
+    ${VEHICLE_NAME} AS vehicle, coalesce(licenses.name, '') AS license, ${fullName('testerPeople')} AS tester,
     round(${PRICE}, 2) AS price, coalesce(testerComments, '') AS comments
   FROM ${entriesWith('tests')}
   LEFT JOIN studentFiles ON studentFiles.rowid = studentEntries.studentFileId
@@ -78,7 +76,7 @@ const EXPENSES = `
     owner.rowid AS expenseId, entries.start AS date, coalesce(entries.comment, '') AS comment,
     coalesce(nullif(invoices.manualNumber, ''), receipts.manualNumber, '') AS manualNumber,
     coalesce(owner.amount, 1) AS quantity, coalesce(invoices.sum, receipts.readonly_sum, 0) AS sum,
-    invoices.rowid IS NOT NULL AS hasInvoice, ${VEHICLE} AS vehicle, ${nameOf('teacherPeople')} AS teacher
+    invoices.rowid IS NOT NULL AS hasInvoice, ${VEHICLE_NAME} AS vehicle, ${fullName('teacherPeople')} AS teacher
   FROM ${EXPENSES_WITH_DOCUMENT}
   LEFT JOIN expenseTypes ON expenseTypes.rowid = owner.expenseTypeId
   LEFT JOIN supplier ON supplier.rowid = owner.supplierId

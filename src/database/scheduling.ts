@@ -8,7 +8,7 @@ import { License } from '../model/License';
 import { StudentEntry } from '../model/StudentEntry';
 import { Test } from '../model/Test';
 import type { Database } from './Database';
-import { entriesWith } from './documents';
+import { entriesWith } from './fragments';
 import { dayOf } from './periods';
 
 /** What speaks against a booking; every part is as it is when nothing does. */

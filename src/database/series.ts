@@ -1,5 +1,6 @@
 import type { Database } from './Database';
-import { documentsOf, EXPENSES_WITH_DOCUMENT, entriesWith, IS_DONE, isAmong, PASSED } from './documents';
+import { documentsOf, EXPENSES_WITH_DOCUMENT } from './documents';
+import { entriesWith, IS_DONE, isAmong, PASSED } from './fragments';
 import { daysOfMonth, eachPeriod, monthsOfYear } from './periods';
 
 type Ids = readonly number[];

@@ -5,7 +5,7 @@ import type { SponsorInvoice } from '../model/SponsorInvoice';
 import type { RecordStore } from '../platform/RecordStore';
 import { BILLED_ENTRIES, keepBilledEntries } from './billedEntries';
 import type { Database } from './Database';
-import { IS_DONE, PRICE } from './documents';
+import { IS_DONE, PRICE, VEHICLE_NAME } from './fragments';
 import { among } from './loads';
 
 /** An entry of a student that a sponsor pays for. */
@@ -138,7 +138,7 @@ export const sponsors = {
   async loadStudentAssignedToSponsor(this: Database, sponsorId: number): Promise<AssignedStudent[]> {
     const { rows } = await this.executeQuery(
       `SELECT firstName, nickName, lastName, idNum, studentFiles.active AS isActive,
-         coalesce(nullif(vehicles.description, ''), vehicles.licensePlate, '') AS vehicle
+         ${VEHICLE_NAME} AS vehicle
        FROM studentFiles
        JOIN students ON students.rowid = studentFiles.studentId AND students.isDeleted IS NOT 1
        JOIN people ON people.rowid = students.personId

@@ -1,5 +1,5 @@
 import type { Database } from './Database';
-import { entriesWith, isAmong } from './documents';
+import { entriesWith, IS_ACTIVE, isAmong } from './fragments';
 
 export interface StudentWithCounts {
   studentId: number;
@@ -49,7 +49,7 @@ const students = (condition: string) => `
     coalesce((SELECT max(entries.start) FROM ${EVENTS} WHERE ${OF_STUDENT}), 0) AS lastEvent
   FROM students JOIN people ON people.rowid = students.personId
   WHERE students.isDeleted IS NOT 1
-    AND EXISTS (SELECT 1 FROM studentFiles WHERE studentId = students.rowid AND active = 1 AND isDeleted IS NOT 1)
+    AND ${IS_ACTIVE}
     AND NOT EXISTS (${condition})
   ORDER BY firstName, lastName`;
 

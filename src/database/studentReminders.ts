@@ -1,9 +1,9 @@
 import { toSeconds } from '../core/DateUtils';
 import { keepBilledEntries } from './billedEntries';
 import type { Database } from './Database';
-import { IS_DONE, PASSED } from './documents';
+import { IS_ACTIVE, IS_DONE, PASSED } from './fragments';
 import { studentBalances } from './studentBalances';
-import { IS_ACTIVE, NAME, type StudentName } from './students';
+import { NAME, type StudentName } from './students';
 
 export interface StudentWithoutEvent extends StudentName {
   studentId: number;

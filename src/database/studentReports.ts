@@ -3,7 +3,7 @@ import type { TimeSpan } from '../core/TimeSpan';
 import type { Binding } from '../platform/sqlite/protocol';
 import { keepBilledEntries } from './billedEntries';
 import type { Database } from './Database';
-import { IS_DONE, isAmong, PASSED as PASSED_TEST } from './documents';
+import { fullName, IS_DONE, isAmong, PASSED as PASSED_TEST, VEHICLE_NAME } from './fragments';
 import { secondsOf } from './periods';
 import { studentBalances } from './studentBalances';
 
@@ -38,8 +38,6 @@ export interface StudentReport {
   total: number | null;
 }
 
-const nameOf = (person: string) => `trim(coalesce(${person}.firstName, '') || ' ' || coalesce(${person}.lastName, ''))`;
-
 const ENTRIES = `studentEntries CROSS JOIN entries ON entries.rowid = studentEntries.entryId AND ${IS_DONE}`;
 const OF_FILE = 'studentEntries.studentFileId = studentFiles.rowid';
 const TESTS = `${ENTRIES} CROSS JOIN tests ON tests.studentEntryId = studentEntries.rowid WHERE ${OF_FILE}`;
@@ -49,7 +47,7 @@ const COURSES = `
     people.nickName, people.idNum, people.cellPhone,
     trim(coalesce(people.address, '') || ' ' || coalesce(people.city, '')) AS address,
     students.birthDate, students.creationDate, studentFiles.active AS isActive,
-    ${nameOf('teacherPeople')} AS teacher, coalesce(nullif(vehicles.description, ''), licensePlate, '') AS vehicle,
+    ${fullName('teacherPeople')} AS teacher, ${VEHICLE_NAME} AS vehicle,
     coalesce(licenses.name, '') AS license, coalesce(isControlConversionOrRenewal, 0) AS isControlConversionOrRenewal,
     EXISTS (SELECT 1 FROM ${TESTS} AND ${PASSED_TEST}) AS successfulTest,
     (SELECT count(*) FROM ${ENTRIES} CROSS JOIN lessons ON lessons.studentEntryId = studentEntries.rowid WHERE ${OF_FILE})

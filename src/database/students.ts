@@ -1,16 +1,13 @@
 import type { LoadConfig } from '../data/loadConfig';
 import type { Student } from '../model/Student';
 import type { Database } from './Database';
+import { IS_ACTIVE } from './fragments';
 
 export interface StudentName {
   firstName: string;
   lastName: string;
   nickName: string;
 }
-
-/** For a row of `students`: a student is active while one of the files is. */
-export const IS_ACTIVE = `EXISTS (
-  SELECT 1 FROM studentFiles WHERE studentId = students.rowid AND active = 1 AND isDeleted IS NOT 1)`;
 
 export const NAME = `SELECT coalesce(firstName, '') AS firstName, coalesce(lastName, '') AS lastName,
   coalesce(nickName, '') AS nickName`;

@@ -1,7 +1,7 @@
 import { roundToCents } from '../core/money';
 import { Entry } from '../model/Entry';
 import type { Database } from './Database';
-import { entriesWith, IS_DONE } from './documents';
+import { entriesWith, IS_DONE } from './fragments';
 import { dayOf } from './periods';
 import { STANDARD_LESSON } from './priceRules';
 

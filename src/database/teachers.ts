@@ -1,7 +1,8 @@
 import type { Database } from './Database';
+import { fullName } from './fragments';
 
 const FIRST = `
-  SELECT people.idNum, trim(coalesce(people.firstName, '') || ' ' || coalesce(people.lastName, ''))
+  SELECT people.idNum, ${fullName()}
   FROM teachers JOIN people ON people.rowid = teachers.personId
   WHERE teachers.isDeleted IS NOT 1 ORDER BY teachers.rowid LIMIT 1`;
 

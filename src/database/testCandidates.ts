@@ -2,8 +2,9 @@ import { toSeconds } from '../core/DateUtils';
 import { keepBilledEntries } from './billedEntries';
 import { isCandidate, loadFacts } from './candidacy';
 import type { Database } from './Database';
-import { IS_DONE } from './documents';
+import { IS_DONE, VEHICLE_NAME } from './fragments';
 import { reservedCents, studentBalances } from './studentBalances';
+import type { SortKey } from './studentReports';
 
 export interface TestCandidate {
   studentId: number;
@@ -38,11 +39,6 @@ const SORT_FIELDS: Record<number, keyof TestCandidate> = {
   10: 'creationDate',
 };
 
-interface SortKey {
-  value: number;
-  descOrder: number;
-}
-
 function compareBy(keys: readonly SortKey[]) {
   return (a: TestCandidate, b: TestCandidate): number => {
     for (const { value, descOrder } of keys) {
@@ -70,7 +66,7 @@ const CANDIDATES = `
     ${of('tests', 'count(*)', 'isInternal = 1')} AS numOfInternalTest,
     ${of('tests', 'max(start)', 'isInternal = 1')} AS lastInternalTestDate,
     coalesce(theoryDate, 0) AS theoryDate, coalesce(creationDate, 0) AS creationDate,
-    coalesce(nullif(vehicles.description, ''), vehicles.licensePlate, '') AS vehicleDescription,
+    ${VEHICLE_NAME} AS vehicleDescription,
     round(balance - ${reservedCents('students.rowid')} / 100, 2) AS balanceWithResevartions
   FROM studentFiles
   JOIN students ON students.rowid = studentFiles.studentId

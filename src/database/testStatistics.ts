@@ -2,7 +2,7 @@ import { fromSeconds } from '../core/DateUtils';
 import type { TimeSpan } from '../core/TimeSpan';
 import type { Binding } from '../platform/sqlite/protocol';
 import type { Database } from './Database';
-import { entriesWith, IN_PERIOD, IS_DONE } from './documents';
+import { entriesWith, IN_PERIOD, IS_DONE } from './fragments';
 import { secondsOf } from './periods';
 
 /** How the driving tests of one group ended. */

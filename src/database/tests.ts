@@ -1,6 +1,6 @@
 import { toSeconds } from '../core/DateUtils';
 import type { Database } from './Database';
-import { IS_DONE, PASSED } from './documents';
+import { IS_DONE, PASSED } from './fragments';
 
 const testsOfFile = (condition: string) => `
   FROM studentEntries

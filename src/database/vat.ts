@@ -1,6 +1,7 @@
 import { OPEN_END } from '../model/periods';
 import type { Database } from './Database';
-import { documentsOf, IN_PERIOD, IS_DONE } from './documents';
+import { documentsOf } from './documents';
+import { fullName, IN_PERIOD, IS_DONE } from './fragments';
 
 /** The rate at a time: the last one that has begun, and before all periods the first. */
 export const vatAt = (time: string) => `coalesce(
@@ -13,7 +14,7 @@ const VAT = `iif(invoices.isZeroVat = 1, 0, ${vatAt('entries.start')})`;
 /** An invoice of the school, the one it is for, and what it says. */
 const sales = (source: string, party: string, partyId: string, subject: string) => `
   SELECT entries.start AS date, invoices.sum AS sum, ${VAT} AS vat, invoices.isZeroVat = 1 AS isZeroVat,
-    trim(coalesce(people.firstName, '') || ' ' || coalesce(people.lastName, '')) AS name, ${subject} AS description
+    ${fullName()} AS name, ${subject} AS description
   FROM ${source}
   LEFT JOIN ${party} AS party ON party.rowid = owner.${partyId}
   LEFT JOIN people ON people.rowid = party.personId
@@ -28,7 +29,7 @@ const SALES = [
 
 /** Expenses that came with an invoice; a receipt alone carries no VAT to claim. */
 const EXPENSES = `
-  SELECT entries.start, trim(coalesce(people.firstName, '') || ' ' || coalesce(people.lastName, '')),
+  SELECT entries.start, ${fullName()},
     coalesce((
       SELECT percentage FROM expenseTypesVats AS shares
       WHERE shares.expenseTypeId = owner.expenseTypeId AND shares.isDeleted IS NOT 1
@@ -60,8 +61,9 @@ export interface TaxedSale {
   vat: number;
 }
 
-const EQUIPMENT = 1;
-const OTHER = 0;
+/** What an expense was for: equipment and fixed assets, or anything else. */
+export const EQUIPMENT = 1;
+export const OTHER = 0;
 
 async function recognizedVat(db: Database, from: number, to: number, essence: number): Promise<number> {
   const expenses = await db.loadExpensesForExpenseEssence(from, to, essence);

@@ -3,7 +3,7 @@ import type { Teacher } from '../model/Teacher';
 import type { Vehicle } from '../model/Vehicle';
 import type { RecordStore } from '../platform/RecordStore';
 import type { Database } from './Database';
-import { IS_DONE, PASSED } from './documents';
+import { IS_DONE, PASSED } from './fragments';
 import { among } from './loads';
 
 export interface FileOfVehicle {

@@ -1,6 +1,6 @@
 import type { TimeSpan } from '../core/TimeSpan';
 import type { Database } from './Database';
-import { entriesWith, IN_PERIOD, IS_DONE, isAmong } from './documents';
+import { entriesWith, IN_PERIOD, IS_DONE, isAmong } from './fragments';
 import { secondsOf } from './periods';
 
 type Total = (

@@ -1,11 +1,8 @@
 import { toSeconds } from '../core/DateUtils';
 import type { VatRange } from '../database/settings';
-import type { TaxedExpense } from '../database/vat';
+import { EQUIPMENT, OTHER, type TaxedExpense } from '../database/vat';
 import { forwarding } from './forwarding';
 import { Manager } from './Manager';
-
-const EQUIPMENT_AND_FIXED_ASSETS = 1;
-const OTHER = 0;
 
 /** Value-added tax: its rates, and what a period owes. Times of periods are whole seconds. */
 export class VatManager extends forwarding(
@@ -32,7 +29,7 @@ export class VatManager extends forwarding(
   }
 
   loadExpensesForEquipmentAndFixedAssets(from: number, to: number): Promise<TaxedExpense[]> {
-    return this.db.loadExpensesForExpenseEssence(from, to, EQUIPMENT_AND_FIXED_ASSETS);
+    return this.db.loadExpensesForExpenseEssence(from, to, EQUIPMENT);
   }
 
   loadExpensesForOther(from: number, to: number): Promise<TaxedExpense[]> {

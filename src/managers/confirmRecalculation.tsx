@@ -1,19 +1,12 @@
+import type { StudentOfAgreement } from '../database/agreements';
 import { Person } from '../model/Person';
 import { Button } from '../platform/ui/Button';
 import { create } from '../platform/ui/Component';
 import { Panel } from '../platform/ui/Panel';
 import './confirmRecalculation.css';
 
-export interface AssignedStudent {
-  firstName: string;
-  nickName: string;
-  lastName: string;
-  idNum: number;
-  isActive: boolean | number;
-}
-
 /** Shows whose entries will be priced again when an agreement changes, and asks whether to go on. */
-export function confirmRecalculation(description: string, students: readonly AssignedStudent[]): Promise<boolean> {
+export function confirmRecalculation(description: string, students: readonly StudentOfAgreement[]): Promise<boolean> {
   return new Promise((resolve) => {
     let confirmed = false;
     const answer = (text: string, value: boolean) => (
