@@ -96,7 +96,7 @@ test('finds students who have finished, and keeps to the last search', async () 
 test('shows the students of some teachers only, and remembers which', async () => {
   await open();
   press('הצג');
-  press('כל המורים');
+  await vi.waitFor(() => press('כל המורים'));
   const boxes = [...seen('dialog')!.querySelectorAll('input')];
   boxes[1]!.click();
   press('אישור');
