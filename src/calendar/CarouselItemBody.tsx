@@ -9,7 +9,7 @@ import { confirm } from '../platform/ui/messageBox';
 import { run } from '../ui/run';
 import type { CalendarState, CalendarView } from './CalendarState';
 import { createCalendarEntry } from './entryCreation';
-import { type EntryFilter, type EntryKind, type EntryKindName, entryKinds } from './entryKinds';
+import { type EntryFilter, type EntryKind, type EntryKindName, entryKinds, kindOf } from './entryKinds';
 import { editEntry, tapField } from './entryTaps';
 import { maskWhenSlow } from './maskWhenSlow';
 import { chooseStatus } from './statusMenu';
@@ -20,8 +20,6 @@ export interface EntryLoadOptions extends EntryFilter {
   start: Date;
   finish: Date;
 }
-
-const kindOf = (item: CalendarItem) => Object.values<EntryKind>(entryKinds).find(({ model }) => item instanceof model)!;
 
 const startOf = (item: CalendarItem) => item.getEntry().start;
 

@@ -1,3 +1,4 @@
+import { askInPanel } from '../platform/ui/askInPanel';
 import { Button } from '../platform/ui/Button';
 import { create } from '../platform/ui/Component';
 import { Panel } from '../platform/ui/Panel';
@@ -6,24 +7,13 @@ import './chooseEntryType.css';
 
 /** Offers what a tap on a free time may create. */
 export function chooseEntryType(beside: Element): Promise<NewEntryType | undefined> {
-  return new Promise((resolve) => {
-    let chosen: NewEntryType | undefined;
-    const panel = create(Panel, {
+  const makePanel = (answer: (type: NewEntryType) => void) =>
+    create(Panel, {
       class: 'calendar-entrytypes',
       ariaLabel: 'סוג הרשומה החדשה',
-      onHide: () => resolve(chosen),
       children: ENTRY_TYPES_OPTIONS.map(({ entryType, iconCls, name }) => (
-        <Button
-          look="plain"
-          icon={iconCls}
-          text={name}
-          onTap={() => {
-            chosen = entryType;
-            void panel.hide();
-          }}
-        />
+        <Button look="plain" icon={iconCls} text={name} onTap={() => answer(entryType)} />
       )),
     });
-    panel.show(beside);
-  });
+  return askInPanel(makePanel, beside);
 }

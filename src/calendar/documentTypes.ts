@@ -2,6 +2,7 @@ import { invoicesManager } from '../managers/InvoicesManager';
 import { receiptsManager } from '../managers/ReceiptsManager';
 import { settingsManager } from '../managers/SettingsManager';
 import { isPhone } from '../platform/phone/device';
+import { askInPanel } from '../platform/ui/askInPanel';
 import { create } from '../platform/ui/Component';
 import { SelectionPanel } from '../platform/ui/pickers/SelectionPanel';
 import type { DocumentRequest } from './entryCreation';
@@ -37,20 +38,14 @@ export async function getUsualDocument(paidFor?: Date): Promise<PendingDocument>
 
 /** Offers all the documents that the school may write. */
 export function chooseDocument(beside: Element): Promise<PendingDocument | undefined> {
-  return new Promise((resolve) => {
-    let chosen: PendingDocument | undefined;
-    const panel = create(SelectionPanel, {
+  const makePanel = (answer: (document: PendingDocument) => void) =>
+    create(SelectionPanel, {
       ariaLabel: 'סוג תקבול',
       width: isPhone() ? '16em' : '20em',
       items: Object.entries(documents)
         .filter(([, { kind }]) => kind === 'receipt' || !isExempt())
         .map(([text]) => ({ name: text, text })),
-      onItemSelected: (name) => {
-        chosen = { ...documents[name]!, dateTime: new Date() };
-        void panel.hide();
-      },
-      onHide: () => resolve(chosen),
+      onItemSelected: (name) => answer({ ...documents[name]!, dateTime: new Date() }),
     });
-    panel.show(beside);
-  });
+  return askInPanel(makePanel, beside);
 }

@@ -307,3 +307,7 @@ export const entryKinds = {
 } satisfies Record<string, EntryKind>;
 
 export type EntryKindName = keyof typeof entryKinds;
+
+/** Whatever the calendar shows is of one of its kinds. */
+export const kindOf = (item: CalendarItem): EntryKind =>
+  Object.values<EntryKind>(entryKinds).find(({ model }) => item instanceof model)!;

@@ -25,10 +25,7 @@ function isSame<R extends { id: number }>(a: readonly R[], b: readonly R[], name
 export async function loadSelection(calendar: CalendarState): Promise<void> {
   const [{ records: activeVehicles }, { records: activeTeachers }] = await Promise.all([
     vehiclesManager.loadVehiclesByConfig({ fields: { conditions: { active: { equals: 1 } } } }),
-    teachersManager.loadTeachersByConfig({
-      associations: { person: {} },
-      fields: { conditions: { isActive: { equals: 1 } } },
-    }),
+    teachersManager.loadActiveTeachers(),
   ]);
   const { values } = calendar;
   if (!isSame(activeTeachers, values.activeTeachers, (teacher) => teacher.getFormattedName())) {

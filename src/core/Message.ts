@@ -18,16 +18,15 @@ export function getChatAddress(number: string, text: string): string {
   return `${CHAT_URL}${COUNTRY_CODE}${digits}?text=${encodeURIComponent(text)}`;
 }
 
-/** The one mobile number, or the one that the user picks; undefined for none. */
-async function chooseNumber(numbers: readonly string[]): Promise<string | undefined> {
-  const mobile = getMobileNumbers(numbers);
-  if (mobile.length < 2) return mobile[0];
-  const choices = mobile.map((number) => ({ text: number, value: number }));
+/** The one number, or the one that the user picks; undefined for none. */
+export async function chooseNumber(numbers: readonly string[]): Promise<string | undefined> {
+  if (numbers.length < 2) return numbers[0];
+  const choices = numbers.map((number) => ({ text: number, value: number }));
   return chooseAction<string | undefined>([...choices, { text: 'חזור', icon: 'Return', value: undefined }]);
 }
 
 async function handOver(numbers: readonly string[], open: (number: string) => boolean): Promise<void> {
-  const number = await chooseNumber(numbers);
+  const number = await chooseNumber(getMobileNumbers(numbers));
   if (number && !open(number)) await alert('שגיאה', 'השליחה נכשלה');
 }
 

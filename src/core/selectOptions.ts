@@ -1,8 +1,7 @@
-/** A choice of a select field or of a prompt. */
-export interface SelectOption<V = number> {
-  text: string;
-  value: V;
-}
+import type { Option } from '../platform/ui/pickers/options';
+
+/** A choice of a select field or of a prompt; most stand for an id. */
+export type SelectOption<V = number> = Option<V>;
 
 type TextOf<R> = (record: R) => string | number | undefined;
 

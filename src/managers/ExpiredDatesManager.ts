@@ -16,7 +16,8 @@ const LABELS: Readonly<Record<ExpiredDate['name'], string>> = {
   medical: 'רפואי',
 };
 
-function describe({ name, expiryDate, diff = 0 }: ExpiredDate): string {
+/** When a document expires, has expired or is missing, in a line. */
+export function describeExpiry({ name, expiryDate, diff = 0 }: ExpiredDate): string {
   if (!expiryDate) return `${LABELS[name]}: לא הוזן`;
   return `${LABELS[name]}: ${formatDate(expiryDate, 'j/n/y')}, ${diff < 0 ? 'חלפו' : 'נותרו'} ${Math.abs(diff)} ימים`;
 }
@@ -37,7 +38,7 @@ export class ExpiredDatesManager extends forwarding(
     });
     const expired = file?.getExpiredDates() ?? [];
     if (!file || !expired.length) return undefined;
-    return [file.student?.getFormattedName(), ...expired.map(describe)].join('\n');
+    return [file.student?.getFormattedName(), ...expired.map(describeExpiry)].join('\n');
   }
 
   /** The day, in whole seconds, from which a document must be to hold at that time. */

@@ -41,7 +41,7 @@ export class TeachersManager
   readonly #activeTeachers = new RecordStore<Teacher>();
 
   protected override async prepare(): Promise<void> {
-    this.#activeTeachers.setRecords(await this.loadTeachersByConfig(ACTIVE));
+    this.#activeTeachers.setRecords(await this.loadActiveTeachers());
   }
 
   getNumberOfActiveTeachers(): number {
@@ -51,6 +51,11 @@ export class TeachersManager
   /** Nothing for a teacher who is no longer active. */
   loadActiveTeacherById(teacherId: number): Teacher | undefined {
     return this.#activeTeachers.getById(teacherId);
+  }
+
+  /** As they are stored now. */
+  loadActiveTeachers(): Promise<RecordStore<Teacher>> {
+    return this.loadTeachersByConfig(ACTIVE);
   }
 
   async saveTeacher(teacher: Teacher): Promise<Teacher> {
@@ -78,7 +83,7 @@ export class TeachersManager
 
   /** Nothing when none was chosen. */
   async promptUserToSelectActiveTeacher(selectedId?: number): Promise<number | undefined> {
-    const teachers = getDataForSelectFromStore(await this.loadTeachersByConfig(ACTIVE), nameOf);
+    const teachers = getDataForSelectFromStore(await this.loadActiveTeachers(), nameOf);
     return teachers.length ? chooseFromList(teachers, { title: 'בחר מורה', selected: selectedId }) : undefined;
   }
 

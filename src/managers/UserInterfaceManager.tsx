@@ -1,7 +1,7 @@
+import { chooseNumber } from '../core/Message';
 import type { SelectOption } from '../core/selectOptions';
 import { files, openFile } from '../platform/phone/files';
 import { dial, openAddress } from '../platform/phone/handOff';
-import { chooseAction } from '../platform/ui/ActionSheet';
 import { create } from '../platform/ui/Component';
 import { CheckboxField } from '../platform/ui/fields/CheckboxField';
 import { FieldSet } from '../platform/ui/fields/FieldSet';
@@ -132,11 +132,7 @@ export class UserInterfaceManager extends Manager {
 
   /** Calls the one number, or the one that the user picks. */
   async handleCallForPhoneNumbers(numbers: readonly string[]): Promise<void> {
-    const choices = numbers.map((number) => ({ text: number, value: number }));
-    const number =
-      numbers.length > 1
-        ? await chooseAction<string | undefined>([...choices, { text: 'חזור', icon: 'Return', value: undefined }])
-        : numbers[0];
+    const number = await chooseNumber(numbers);
     if (number) dial(number);
   }
 

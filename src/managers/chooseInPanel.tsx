@@ -1,4 +1,5 @@
 import { isPhone } from '../platform/phone/device';
+import { askInPanel } from '../platform/ui/askInPanel';
 import { Button } from '../platform/ui/Button';
 import { create } from '../platform/ui/Component';
 import { Panel } from '../platform/ui/Panel';
@@ -15,30 +16,15 @@ interface PanelChoice<T> {
 
 /** Shows a panel with fields and a button that takes what they say; undefined where it was closed without. */
 export function chooseInPanel<T>({ content, getChosen, isEnough, closable }: PanelChoice<T>): Promise<T | undefined> {
-  return new Promise((resolve) => {
-    let chosen: T | undefined;
+  return askInPanel((answer: (chosen: T) => void) => {
     const size = isPhone() ? '90%' : '50%';
-    const confirm = create(Button, {
-      text: texts.ok,
-      look: 'strong',
-      onTap: () => {
-        chosen = getChosen();
-        void panel.hide();
-      },
-    });
-    const panel = create(Panel, {
-      width: size,
-      height: size,
-      closable,
-      bottom: confirm,
-      children: content,
-      onHide: () => resolve(chosen),
-    });
+    const confirm = create(Button, { text: texts.ok, look: 'strong', onTap: () => answer(getChosen()) });
+    const panel = create(Panel, { width: size, height: size, closable, bottom: confirm, children: content });
     const update = () => {
       confirm.disabled = !isEnough(getChosen());
     };
     panel.addEventListener('change', update);
     update();
-    panel.show();
+    return panel;
   });
 }

@@ -1,31 +1,26 @@
 import type { StudentOfAgreement } from '../database/agreements';
 import { Person } from '../model/Person';
+import { askInPanel } from '../platform/ui/askInPanel';
 import { Button } from '../platform/ui/Button';
 import { create } from '../platform/ui/Component';
 import { Panel } from '../platform/ui/Panel';
 import './confirmRecalculation.css';
 
 /** Shows whose entries will be priced again when an agreement changes, and asks whether to go on. */
-export function confirmRecalculation(description: string, students: readonly StudentOfAgreement[]): Promise<boolean> {
-  return new Promise((resolve) => {
-    let confirmed = false;
-    const answer = (text: string, value: boolean) => (
-      <Button
-        text={text}
-        look={value ? 'strong' : 'soft'}
-        onTap={() => {
-          confirmed = value;
-          void panel.hide();
-        }}
-      />
-    );
-    const panel = create(Panel, {
+export async function confirmRecalculation(
+  description: string,
+  students: readonly StudentOfAgreement[],
+): Promise<boolean> {
+  const makePanel = (answer: (isSure: boolean) => void) =>
+    create(Panel, {
       title: `תלמידים המשוייכים להסכם ${description}`,
       width: '21.5em',
       height: '30em',
       closable: false,
-      bottom: [answer('אישור', true), answer('ביטול', false)],
-      onHide: () => resolve(confirmed),
+      bottom: [
+        <Button text="אישור" look="strong" onTap={() => answer(true)} />,
+        <Button text="ביטול" onTap={() => answer(false)} />,
+      ],
       children: [
         <p class="recalculation-question">
           <strong>רשומות התלמידים הבאים יעברו חישוב רטרואקטיבי:</strong>
@@ -41,6 +36,5 @@ export function confirmRecalculation(description: string, students: readonly Stu
         </ul>,
       ],
     });
-    panel.show();
-  });
+  return (await askInPanel(makePanel)) ?? false;
 }

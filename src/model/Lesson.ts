@@ -7,7 +7,8 @@ import { DrivingAppointment } from './DrivingAppointment';
 import { StudentEntry } from './StudentEntry';
 import { userSetting } from './settings';
 
-const LESSON_MINUTES = 40;
+/** How long a lesson is where nothing says otherwise. */
+export const LESSON_MINUTES = 40;
 
 export class Lesson
   extends record('Lesson', 'lessons', { studentEntryId: int() }, DrivingAppointment)

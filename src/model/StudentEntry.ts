@@ -292,13 +292,11 @@ export class StudentEntry extends record(
   /** Borders tell at a glance: a conversion, control or renewal course, a sponsor, a passed internal test. */
   #studentStyle(): string {
     const file = this.studentFile;
-    const hasPassedInternalTest =
-      [1, 3].includes(file?.readonly_doesHavePassedInternalTest ?? 0) || file?.didPassInternalTestInThePast === 1;
     return [
       BOLD,
       file?.isControlConversionOrRenewal === 1 && 'border-right: 1px solid;border-left: 1px solid;',
       this.#isSponsored() && 'border-top: 1px solid;',
-      hasPassedInternalTest && 'border-bottom: 1px solid;',
+      file?.hasPassedInternalTest() && 'border-bottom: 1px solid;',
     ]
       .filter(Boolean)
       .join('');

@@ -10,6 +10,7 @@ import { Sponsor } from './Sponsor';
 import { Student } from './Student';
 import { StudentFileAgreement } from './StudentFileAgreement';
 import { Teacher } from './Teacher';
+import { CONDITION, PASSED } from './testResults';
 import { Vehicle } from './Vehicle';
 
 /** One document of a student's course; without dates when it was never handed in. */
@@ -67,6 +68,12 @@ export class StudentFile extends record('StudentFile', 'studentFiles', {
   declare teacher?: Teacher;
   declare vehicle?: Vehicle;
   declare sponsor?: Sponsor;
+
+  /** Here, on condition or not, or before the school kept its tests here. */
+  hasPassedInternalTest(): boolean {
+    const result = this.readonly_doesHavePassedInternalTest;
+    return result === PASSED || result === CONDITION || this.didPassInternalTestInThePast === 1;
+  }
 
   /** The documents of the course that expire soon, have expired or were never handed in. */
   getExpiredDates(): ExpiredDate[] {

@@ -35,10 +35,7 @@ export class ContactForm extends Screen {
   }
 
   async #loadTeacher(): Promise<void> {
-    const teachers = await teachersManager.loadTeachersByConfig({
-      associations: { person: {} },
-      fields: { conditions: { isActive: { equals: 1 } } },
-    });
+    const teachers = await teachersManager.loadActiveTeachers();
     this.#teacher = teachers.first();
     this.get(TextField, 'name').value = this.#teacher?.getFormattedName() ?? '';
     this.get(EmailField, 'email').value = this.#teacher?.person?.email ?? '';

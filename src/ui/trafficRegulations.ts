@@ -1,11 +1,11 @@
 import { addressOf } from '../core/http';
 import { backupRestoreManager, trafficRules } from '../managers/BackupRestoreManager';
-import { networkManager } from '../managers/NetworkManager';
 import { deviceType, isPhone } from '../platform/phone/device';
 import { openAddress } from '../platform/phone/handOff';
 import { create } from '../platform/ui/Component';
 import { alert } from '../platform/ui/messageBox';
 import { MenuSelectionPanel } from '../platform/ui/pickers/MenuSelectionPanel';
+import { requireNetwork } from './requireNetwork';
 import { run } from './run';
 
 const documents = [
@@ -13,12 +13,6 @@ const documents = [
   { text: 'חוברת נוסחי אישום (חנ"א)', value: trafficRules.indictments },
 ];
 const REFRESH = 'refresh';
-
-async function isOnline(): Promise<boolean> {
-  if (networkManager.isOnline()) return true;
-  await alert('אין חיבור', 'לא ניתן לבצע את הפעולה כיוון שאינך מחובר לאינטרנט. אנא דאג לחיבור ונסה שוב');
-  return false;
-}
 
 async function refresh(): Promise<void> {
   let failure: unknown;
@@ -32,7 +26,7 @@ async function refresh(): Promise<void> {
 }
 
 async function choose(value: string): Promise<void> {
-  if ((value === REFRESH || deviceType() !== 'desktop') && !(await isOnline())) return;
+  if ((value === REFRESH || deviceType() !== 'desktop') && !(await requireNetwork())) return;
   if (value === REFRESH) await refresh();
   else openAddress(addressOf(value));
 }

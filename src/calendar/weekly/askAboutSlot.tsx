@@ -4,11 +4,12 @@ import { Lecture } from '../../model/Lecture';
 import { Meeting } from '../../model/Meeting';
 import { Test } from '../../model/Test';
 import { isPhone } from '../../platform/phone/device';
+import { askInPanel } from '../../platform/ui/askInPanel';
 import { Button } from '../../platform/ui/Button';
 import { type Child, create } from '../../platform/ui/Component';
 import { icon } from '../../platform/ui/icons';
 import { Panel } from '../../platform/ui/Panel';
-import { type EntryKind, entryKinds } from '../entryKinds';
+import { kindOf } from '../entryKinds';
 import type { Neighbours } from './weekGrid';
 import './askAboutSlot.css';
 
@@ -21,8 +22,7 @@ export interface Slot extends Neighbours<CalendarItem> {
 
 /** The item as it is stored now; nothing when it is gone. */
 async function reload(item: CalendarItem | undefined): Promise<CalendarItem | undefined> {
-  const kind = item && Object.values<EntryKind>(entryKinds).find(({ model }) => item instanceof model);
-  const [stored] = kind ? await kind.load({ id: item.id }) : [];
+  const [stored] = item ? await kindOf(item).load({ id: item.id }) : [];
   return stored;
 }
 
@@ -81,23 +81,11 @@ export async function askAboutSlot(slot: Slot): Promise<'create' | 'daily' | und
   const [previous, next, ...intersecting] = await Promise.all(
     [canCreate ? slot.previous : undefined, canCreate ? slot.next : undefined, ...slot.intersecting].map(reload),
   );
-  return new Promise((resolve) => {
-    let answer: 'create' | 'daily' | undefined;
-    const choose = (text: string, look: 'strong' | 'soft' | 'plain', value?: typeof answer) => (
-      <Button
-        text={text}
-        look={look}
-        onTap={() => {
-          answer = value;
-          void panel.hide();
-        }}
-      />
-    );
-    const panel = create(Panel, {
+  return askInPanel((answer: (wanted?: 'create' | 'daily') => void) =>
+    create(Panel, {
       class: 'calendar-slot',
       ariaLabel: formatDate(start, 'j/n H:i'),
       width: isPhone() ? '18em' : '20em',
-      onHide: () => resolve(answer),
       children: [
         section('רשומה קודמת:', [previous]),
         section(`רשומות המתחילות בין ${formatDate(start, 'H:i')} ל- ${formatDate(finish, 'H:i')}:`, intersecting),
@@ -105,11 +93,10 @@ export async function askAboutSlot(slot: Slot): Promise<'create' | 'daily' | und
         canCreate && <p class="calendar-slot-question">האם לקבוע רשומה ב-{formatDate(start, 'j/n H:i')}?</p>,
       ],
       bottom: [
-        canCreate && choose('כן', 'strong', 'create'),
-        canCreate && choose('לא', 'soft'),
-        choose('עבור ליומן יומי', canCreate ? 'plain' : 'soft', 'daily'),
+        canCreate && <Button text="כן" look="strong" onTap={() => answer('create')} />,
+        canCreate && <Button text="לא" onTap={() => answer()} />,
+        <Button text="עבור ליומן יומי" look={canCreate ? 'plain' : 'soft'} onTap={() => answer('daily')} />,
       ],
-    });
-    panel.show();
-  });
+    }),
+  );
 }

@@ -18,10 +18,7 @@ function newLesson(entry: DataOf<typeof Entry>, studentEntry: DataOf<typeof Stud
 
 /** Ten lessons at any time today, for any of the active students. */
 export async function createRandomEntriesForToday(): Promise<void> {
-  const teachers = await teachersManager.loadTeachersByConfig({
-    associations: { person: {} },
-    fields: { conditions: { isActive: { equals: 1 } } },
-  });
+  const teachers = await teachersManager.loadActiveTeachers();
   const teacher = teachers.first();
   const students = studentsManager.getActiveStudents().records;
   if (!teacher || !students.length) {

@@ -1,4 +1,5 @@
 export { ActionBar, ActionSheet, chooseAction } from './ActionSheet';
+export { askInPanel } from './askInPanel';
 export { BottomSheet } from './BottomSheet';
 export { Button } from './Button';
 export { Carousel } from './Carousel';
@@ -34,7 +35,7 @@ export { chooseFromList, chooseFromSheet, chooseOption } from './pickers/chooseO
 export { DatePicker } from './pickers/DatePicker';
 export { DateTimePicker, DateTimePickerSheet } from './pickers/DateTimePicker';
 export { MenuSelectionPanel } from './pickers/MenuSelectionPanel';
-export { type Option, toOptions } from './pickers/options';
+export type { Option } from './pickers/options';
 export { SelectionPanel } from './pickers/SelectionPanel';
 export { SlotPicker } from './pickers/SlotPicker';
 export { TimePicker } from './pickers/TimePicker';

@@ -3,6 +3,7 @@ import { eventCentral } from '../../core/events/EventCentral';
 import { texts } from '../../core/languages/languages';
 import { roundToCents } from '../../core/money';
 import { settingsManager } from '../../managers/SettingsManager';
+import { LESSON_MINUTES } from '../../model/Lesson';
 import { isPhone } from '../../platform/phone/device';
 import { Button } from '../../platform/ui/Button';
 import { Component, create } from '../../platform/ui/Component';
@@ -19,8 +20,6 @@ import { showCardMenu } from './showCardMenu';
 import './StudentCard.css';
 
 const { DailyCalendarRequested, EntryEditRequested } = controllerEvents;
-
-const LESSON_MINUTES = 40;
 
 function showComment(comment: string): void {
   const [width, height] = isPhone() ? ['260px', '220px'] : ['300px', '280px'];

@@ -2,13 +2,13 @@ import { calendarEvents } from '../../core/events/calendarEvents';
 import { controllerEvents } from '../../core/events/controllerEvents';
 import { eventCentral } from '../../core/events/EventCentral';
 import { texts } from '../../core/languages/languages';
-import { networkManager } from '../../managers/NetworkManager';
 import { studentsManager } from '../../managers/StudentsManager';
 import { Person } from '../../model/Person';
 import { ActionSheet } from '../../platform/ui/ActionSheet';
 import { create } from '../../platform/ui/Component';
-import { alert, confirm } from '../../platform/ui/messageBox';
+import { confirm } from '../../platform/ui/messageBox';
 import { ask } from '../../ui/ask';
+import { requireNetwork } from '../../ui/requireNetwork';
 import { run } from '../../ui/run';
 
 const { SendStudentFinancialDocumentsRequested, SendStudentMovementsRequested } = controllerEvents;
@@ -31,10 +31,7 @@ async function addCharge(studentId: number, isCharge: boolean): Promise<boolean>
 }
 
 async function sendMovements(studentId: number): Promise<void> {
-  if (!networkManager.isOnline()) {
-    const message = 'לא ניתן לבצע את הפעולה כיוון שאינך מחובר לאינטרנט. אנא דאג לחיבור ונסה שוב';
-    return alert('אין חיבור', message);
-  }
+  if (!(await requireNetwork())) return;
   const name = await studentsManager.getStudentNameById(studentId);
   const studentName = new Person(name ?? {}).getFormattedName();
   eventCentral.fire(undefined, new SendStudentMovementsRequested({ studentId, studentName }));

@@ -18,10 +18,7 @@ export async function createDefaultFile(screen: HTMLElement): Promise<StudentFil
     return screen.inert ? undefined : chooseFromList(options, { title });
   };
 
-  const teachers = await teachersManager.loadTeachersByConfig({
-    associations: { person: {} },
-    fields: { conditions: { isActive: { equals: 1 } } },
-  });
+  const teachers = await teachersManager.loadActiveTeachers();
   const teacher = await choose(
     getDataForSelectFromStore(teachers, (one) => one.getFormattedName(), true),
     'בחר מורה',

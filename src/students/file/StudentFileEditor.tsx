@@ -149,10 +149,7 @@ export class StudentFileEditor extends EditorScreen<StudentFile> {
 
   protected override async fill(file: StudentFile): Promise<void> {
     const { teacher, vehicle, sponsor } = file;
-    const teachers = await teachersManager.loadTeachersByConfig({
-      associations: { person: {} },
-      fields: { conditions: { isActive: { equals: 1 } } },
-    });
+    const teachers = await teachersManager.loadActiveTeachers();
     this.title = file.student?.getFormattedName() ?? '';
     this.#teacher.options = getDataForSelectFromStore(teachers, nameOf);
     this.#sponsor.options = sponsorsManager.getAllSponsorsForSelectField();

@@ -1,11 +1,11 @@
 import { toSeconds } from '../../core/DateUtils';
-import { formatDate } from '../../core/formatDate';
 import { roundToCents } from '../../core/money';
+import { describeExpiry } from '../../managers/ExpiredDatesManager';
 import { studentsManager } from '../../managers/StudentsManager';
 import { teachersManager } from '../../managers/TeachersManager';
 import { vehiclesManager } from '../../managers/VehiclesManager';
 import type { Student } from '../../model/Student';
-import type { ExpiredDate, StudentFile } from '../../model/StudentFile';
+import type { StudentFile } from '../../model/StudentFile';
 import { isPhone } from '../../platform/phone/device';
 import { icon } from '../../platform/ui/icons';
 import { Panel } from '../../platform/ui/Panel';
@@ -32,22 +32,6 @@ type Line = keyof typeof lines;
 
 /** These stand there before their values come. */
 const ALWAYS: readonly Line[] = ['name', 'balance', 'agreement'];
-
-const documents: Record<ExpiredDate['name'], string> = {
-  dmv: 'משרד רישוי',
-  eye: 'עיניים',
-  physical: 'רפואי',
-  theory: 'תאוריה',
-  teoreticalCourse: 'קורס עיוני',
-  honesty: 'תעודת יושר',
-  medical: 'רפואי',
-};
-
-function describeExpiry({ name, expiryDate, diff = 0 }: ExpiredDate): string {
-  const state = diff < 0 ? 'חלפו' : 'נותרו';
-  const expiry = expiryDate ? `${formatDate(expiryDate, 'j/n/y')}, ${state} ${Math.abs(diff)} ימים` : 'לא הוזן';
-  return `${documents[name]}: ${expiry}`;
-}
 
 /** A student at a glance: whose, how to reach, what is owed, and whether the driving test may come. */
 export class StudentInformationPanel extends Panel {

@@ -15,8 +15,6 @@ import './StudentListDataItem.css';
 const { ShowStudentCardRequested, StudentFileEditRequested } = controllerEvents;
 
 const FEMALE = 1;
-const PASSED = 1;
-const PASSED_ON_CONDITION = 3;
 
 export type StudentDetail = 'vehicle' | 'teacher';
 
@@ -122,9 +120,6 @@ function marksOf(file: StudentFile | undefined): string[] {
   const marks = [];
   if (file.isControlConversionOrRenewal) marks.push('control-or-renewal');
   if (file.sponsorId > 0) marks.push('sponsored');
-  const result = file.readonly_doesHavePassedInternalTest;
-  if (result === PASSED || result === PASSED_ON_CONDITION || file.didPassInternalTestInThePast === 1) {
-    marks.push('passed-internal-test');
-  }
+  if (file.hasPassedInternalTest()) marks.push('passed-internal-test');
   return marks;
 }

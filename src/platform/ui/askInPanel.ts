@@ -1,0 +1,17 @@
+import type { Panel } from './Panel';
+
+/**
+ * Shows a panel and waits for its answer: what `answer` is called with, which closes it. Undefined where the panel was
+ * closed without.
+ */
+export function askInPanel<T>(make: (answer: (value?: T) => void) => Panel, beside?: Element): Promise<T | undefined> {
+  return new Promise((resolve) => {
+    let answered: T | undefined;
+    const panel = make((value) => {
+      answered = value;
+      void panel.hide();
+    });
+    panel.on('hide', () => resolve(answered));
+    panel.show(beside);
+  });
+}
