@@ -1,9 +1,14 @@
 import './platform/ui/base.css';
 import { registerSW } from 'virtual:pwa-register';
 import { Application } from './Application';
+import { logger } from './core/Log';
 import { holdTheOnlyWindow } from './platform/onlyWindow';
 import { confirm } from './platform/ui/messageBox';
 import { showViewport } from './ui/showViewport';
+
+// On a phone nobody sees the console: what no one has caught goes to the log.
+addEventListener('error', ({ error, message }) => logger.error('Uncaught', error ?? message));
+addEventListener('unhandledrejection', ({ reason }) => logger.error('Uncaught', reason));
 
 const reload = registerSW({
   onNeedRefresh: async () => {
