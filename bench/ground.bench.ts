@@ -3,7 +3,7 @@ import { Person } from '../src/model/Person';
 import { Connection } from '../src/platform/sqlite/Connection';
 import type { Statement } from '../src/platform/sqlite/protocol';
 import { upgradeDatabase } from '../src/schema/DatabaseSchema';
-import type { Measure } from './measure';
+import { type Measure, timeOf } from './measure';
 
 /** The smallest of the times that several rounds of `work` tell. */
 async function smallest(rounds: number, work: () => Promise<number>): Promise<number> {
@@ -17,10 +17,10 @@ export async function newDatabase(): Promise<Measure[]> {
   const statements: Statement[] = [];
   const creating = await smallest(5, async () => {
     const { connection } = await Connection.open(`new-${Math.random()}`);
-    const start = performance.now();
-    await upgradeDatabase(connection);
-    await connection.keep();
-    const time = performance.now() - start;
+    const time = await timeOf(async () => {
+      await upgradeDatabase(connection);
+      await connection.keep();
+    });
     await connection.close();
     return time;
   });
@@ -47,9 +47,7 @@ export async function newDatabase(): Promise<Measure[]> {
 
   const plain = await smallest(5, async () => {
     const { connection } = await Connection.open('plain', { storage: 'memory' });
-    const start = performance.now();
-    await connection.run(statements);
-    const time = performance.now() - start;
+    const time = await timeOf(() => connection.run(statements));
     connection.terminate();
     return time;
   });
@@ -65,9 +63,10 @@ export async function oneRecord(): Promise<Measure[]> {
   // Many short rounds: some of them run undisturbed on a busy machine too.
   const least: Record<string, number> = {};
   const measure = async (what: string, work: () => Promise<unknown>) => {
-    const start = performance.now();
-    for (let i = 0; i < 100; i++) await work();
-    least[what] = Math.min(least[what] ?? Number.POSITIVE_INFINITY, performance.now() - start);
+    const time = await timeOf(async () => {
+      for (let i = 0; i < 100; i++) await work();
+    });
+    least[what] = Math.min(least[what] ?? Number.POSITIVE_INFINITY, time);
   };
   const { names, values } = person.getColumns();
   const select = `SELECT rowid, ${names.join(', ')} FROM people WHERE rowid = ?`;

@@ -3,25 +3,11 @@ import type { ModelClass } from '../src/data/Model';
 import { loadRecords } from '../src/data/records';
 import { Lesson } from '../src/model/Lesson';
 import { Receipt } from '../src/model/Receipt';
-import { Connection, type Sql } from '../src/platform/sqlite/Connection';
-import { upgradeDatabase } from '../src/schema/DatabaseSchema';
-import type { Measure } from './measure';
-import { fillSchool } from './school';
+import type { Sql } from '../src/platform/sqlite/Connection';
+import { type Measure, timeOf } from './measure';
+import { openSchool } from './school';
 
 const ROUNDS = 15;
-
-async function openSchool(): Promise<Connection> {
-  const { connection } = await Connection.open('records', { storage: 'memory' });
-  await upgradeDatabase(connection);
-  await fillSchool(connection, { years: 2 });
-  return connection;
-}
-
-async function time(work: () => Promise<unknown>): Promise<number> {
-  const start = performance.now();
-  await work();
-  return performance.now() - start;
-}
 
 const middle = (times: number[]) => times.sort((a, b) => a - b)[Math.floor(times.length / 2)]!;
 
@@ -32,7 +18,7 @@ async function compare<C extends ModelClass>(
   modelClass: C,
   config: LoadConfig<C>,
 ): Promise<Measure[]> {
-  const connection = await openSchool();
+  const connection = await openSchool({ years: 2 });
   const statements: Parameters<Sql['query']>[] = [];
   const noting = Object.create(connection, {
     query: {
@@ -46,9 +32,9 @@ async function compare<C extends ModelClass>(
   const records: number[] = [];
   const rows: number[] = [];
   for (let round = 0; round < ROUNDS; round++) {
-    records.push(await time(() => loadRecords(connection, modelClass, config)));
+    records.push(await timeOf(() => loadRecords(connection, modelClass, config)));
     rows.push(
-      await time(async () => {
+      await timeOf(async () => {
         for (const statement of statements) await connection.query(...statement);
       }),
     );

@@ -1,5 +1,5 @@
 import { database } from '../src/database/Database';
-import type { Measure } from './measure';
+import { type Measure, timeOf } from './measure';
 import { openSchool } from './school';
 
 const ROUNDS = 15;
@@ -35,9 +35,8 @@ export async function repricing(): Promise<Measure[]> {
   for (let round = 0; round < ROUNDS; round++) {
     for (const [index, file] of files.entries()) {
       await database.query('UPDATE studentEntries SET price = 1 WHERE studentFileId = ?', [file]);
-      const begin = performance.now();
-      await database.retroactiveCalculatureForStudentFileId(file);
-      times[index] = Math.min(times[index]!, performance.now() - begin);
+      const time = await timeOf(() => database.retroactiveCalculatureForStudentFileId(file));
+      times[index] = Math.min(times[index]!, time);
     }
   }
   database.connect(undefined);

@@ -1,7 +1,7 @@
 import { Connection, type Sql } from '../src/platform/sqlite/Connection';
 import type { Statement } from '../src/platform/sqlite/protocol';
 import { upgradeDatabase } from '../src/schema/DatabaseSchema';
-import type { Measure } from './measure';
+import { type Measure, timeOf } from './measure';
 
 const ENTRIES = 100_000;
 const LESSONS = 60_000;
@@ -95,25 +95,19 @@ function record(sql: Sql, transactions: Statement[][]): Sql {
   return noting(sql, (statements) => transactions.push([...statements]));
 }
 
-async function time(work: () => Promise<unknown>): Promise<number> {
-  const start = performance.now();
-  await work();
-  return performance.now() - start;
-}
-
 const megabytes = (bytes: number) => `${Math.round(bytes / 2 ** 20)} MB`;
 
 export async function upgradeOldSchool(): Promise<Measure[]> {
   const transactions: Statement[][] = [];
   const school = await openOldSchool('upgraded-school');
   const before = await school.memory();
-  const whole = await time(() => upgradeDatabase(record(school, transactions)));
+  const whole = await timeOf(() => upgradeDatabase(record(school, transactions)));
   const peak = await school.memory();
   const file = (await school.export()).byteLength;
   await school.close();
 
   const same = await openOldSchool('same-school');
-  const alone = await time(async () => {
+  const alone = await timeOf(async () => {
     for (const statements of transactions) await same.run(statements);
   });
   await same.close();

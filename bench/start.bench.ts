@@ -2,16 +2,16 @@ import { database } from '../src/database/Database';
 import { startOrder } from '../src/managers/startOrder';
 import { Connection } from '../src/platform/sqlite/Connection';
 import { upgradeDatabase } from '../src/schema/DatabaseSchema';
-import type { Measure } from './measure';
+import { type Measure, timeOf } from './measure';
 import { openSchool } from './school';
 
 const ROUNDS = 9;
 
 async function start(connection: Connection): Promise<number> {
   database.connect(connection);
-  const begin = performance.now();
-  for (const service of startOrder) await service.init();
-  return performance.now() - begin;
+  return timeOf(async () => {
+    for (const service of startOrder) await service.init();
+  });
 }
 
 /** The start of all services on a school of ten years over that on an empty one. */
