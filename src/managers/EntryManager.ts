@@ -7,7 +7,6 @@ import type { RecordStore } from '../platform/RecordStore';
 import { changeEntries } from './changeEntries';
 import { Manager } from './Manager';
 
-export type { WeeklySchedulingRequest } from '../database/entries';
 export type ItemClass = ModelClass<CalendarItem>;
 
 /** What the services of all kinds of calendar items share: each loads, saves and announces the items of its kind. */

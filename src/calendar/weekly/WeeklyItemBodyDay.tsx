@@ -2,10 +2,9 @@ import { settingsManager } from '../../managers/SettingsManager';
 import type { CalendarItem } from '../../model/CalendarItem';
 import { Component, type ComponentEvents, create } from '../../platform/ui/Component';
 import { CarouselItemBodyEntry } from '../CarouselItemBodyEntry';
-import { placeEntries, type Span } from './weekGrid';
+import { DAY, placeEntries, type Span } from './weekGrid';
 import './WeeklyItemBodyDay.css';
 
-const END_OF_DAY = 24 * 60;
 const COMMENT_LENGTH = 8;
 
 /** When an item begins and ends on its day, at the latest at midnight. */
@@ -13,7 +12,7 @@ export function spanOf(item: CalendarItem): Span {
   const entry = item.getEntry();
   const start = entry.getStartInMinutesSinceMidnight();
   const finish = entry.getFinishInMinutesSinceMidnight();
-  return { start, finish: finish < start ? END_OF_DAY : finish };
+  return { start, finish: finish < start ? DAY : finish };
 }
 
 /** A tile has room for a few letters: of the student's name what the settings say, else of the comment. */
@@ -34,7 +33,7 @@ export class WeeklyItemBodyDay extends Component {
   declare readonly events: ComponentEvents & { tap: [minutes: number] };
 
   #entries: readonly CalendarItem[] = [];
-  #shown: Span = { start: 0, finish: END_OF_DAY };
+  #shown: Span = { start: 0, finish: DAY };
   /** Used again for other entries; those that are too many are hidden. */
   readonly #tiles: CarouselItemBodyEntry[] = [];
 

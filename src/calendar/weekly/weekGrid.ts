@@ -4,7 +4,8 @@ export interface Span {
   finish: number;
 }
 
-const DAY = 24 * 60;
+/** A day in minutes. */
+export const DAY = 24 * 60;
 
 /** The times at which rows of the week can begin: the working day's grid, carried on to both ends of the day. */
 export function getGridHours(interval: number, startOfWork: number): number[] {
