@@ -160,7 +160,11 @@ interface DocumentOptions {
   status?: number;
 }
 
-const documentEntry = ({ start, status = COMPLETE }: Pick<DocumentOptions, 'start' | 'status'>) => {
+/** The entry of a document, not stored yet. */
+export const anEntry = ({
+  start = '2026-03-01',
+  status = COMPLETE,
+}: Partial<Pick<DocumentOptions, 'start' | 'status'>> = {}): Entry => {
   const moment = typeof start === 'number' ? start : at(start);
   return new Entry({ start: moment, finish: moment, status });
 };
@@ -168,7 +172,7 @@ const documentEntry = ({ start, status = COMPLETE }: Pick<DocumentOptions, 'star
 /** A student's receipt; its rows alone, without payment lines. */
 export async function aReceipt({ studentId, sum, ...time }: DocumentOptions): Promise<StudentReceipt> {
   const receipt = new Receipt({ readonly_sum: sum });
-  receipt.entry = documentEntry(time);
+  receipt.entry = anEntry(time);
   const link = new StudentReceipt({ studentId });
   link.receipt = receipt;
   return link.saveIncludingHasOneAssociations();
@@ -182,10 +186,10 @@ export async function anInvoice({
   ...time
 }: DocumentOptions & { withReceipt?: boolean }): Promise<StudentInvoice> {
   const invoice = new Invoice({ sum });
-  invoice.entry = documentEntry(time);
+  invoice.entry = anEntry(time);
   if (withReceipt) {
     const receipt = new Receipt({ readonly_sum: sum });
-    receipt.entry = documentEntry(time);
+    receipt.entry = anEntry(time);
     invoice.receipt = receipt;
   }
   const link = new StudentInvoice({ studentId });

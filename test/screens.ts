@@ -4,6 +4,7 @@ import type { BusEvent } from '../src/core/events/event';
 import { create } from '../src/platform/ui/Component';
 import { isMasked } from '../src/platform/ui/Mask';
 import { NavigationView } from '../src/platform/ui/NavigationView';
+import { press, seen } from '../src/platform/ui/testing';
 import { Router } from '../src/ui/router/Router';
 import { routes } from '../src/ui/router/routes';
 import { Screen } from '../src/ui/Screen';
@@ -43,6 +44,13 @@ export async function arrives(navigation: NavigationView, title: string): Promis
     interval: 5,
   });
   return navigation.activeView as Screen;
+}
+
+/** Presses a button of the message that says so, and waits until it has gone. */
+export async function acknowledge(message: string, button = 'אישור'): Promise<void> {
+  await vi.waitFor(() => expect(seen('dialog:not(.leaving)')?.textContent).toContain(message));
+  press(button);
+  await vi.waitFor(() => expect(seen('dialog')?.textContent ?? '').not.toContain(message));
 }
 
 /** The texts of the rows that a list shows. */

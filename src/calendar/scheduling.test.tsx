@@ -1,6 +1,7 @@
 import { beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest';
 import { type Heard, hear } from '../../test/heard';
 import { aLesson, anInvoice, aStudent, aTeacher, aTheory, at, aVehicle, emptySchool } from '../../test/school';
+import { acknowledge } from '../../test/screens';
 import { calendarEvents } from '../core/events/calendarEvents';
 import type { Database } from '../database/Database';
 import { lessonsManager } from '../managers/LessonsManager';
@@ -58,12 +59,6 @@ async function chooseStudent(taps = 1) {
     return found;
   });
   for (let tap = 0; tap < taps; tap++) row.click();
-}
-
-async function acknowledge(message: string, button = 'אישור') {
-  await vi.waitFor(() => expect(seen('dialog:not(.leaving)')?.textContent).toContain(message));
-  press(button);
-  await vi.waitFor(() => expect(seen('dialog')?.textContent ?? '').not.toContain(message));
 }
 
 const students = () => document.querySelector<HTMLElement>('#calendarStudentsIcon button')!;

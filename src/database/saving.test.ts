@@ -1,10 +1,9 @@
 import { describe, expect, test } from 'vitest';
-import { aStudent, at, emptySchool } from '../../test/school';
+import { anEntry, aStudent, at, emptySchool } from '../../test/school';
 import { Agreement } from '../model/Agreement';
 import { AgreementDateRange } from '../model/AgreementDateRange';
 import { CashPayment } from '../model/CashPayment';
 import { ChequePayment } from '../model/ChequePayment';
-import { Entry } from '../model/Entry';
 import { Expense } from '../model/Expense';
 import { ExpenseInvoice } from '../model/ExpenseInvoice';
 import { Income } from '../model/Income';
@@ -20,8 +19,6 @@ import { StudentLicense } from '../model/StudentLicense';
 import { StudentReceipt } from '../model/StudentReceipt';
 import { VehicleMileageEntry } from '../model/VehicleMileageEntry';
 import { RecordStore } from '../platform/RecordStore';
-
-const anEntry = () => new Entry({ start: at('2026-03-01'), finish: at('2026-03-01'), status: 2 });
 
 /** A receipt of 30 in cash and 70 by cheque. */
 function aPaidReceipt(): Receipt {

@@ -1,6 +1,6 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { hear } from '../../test/heard';
-import { aLesson, anInvoice, aReceipt, aStudent, at, emptySchool } from '../../test/school';
+import { aLesson, anEntry, anInvoice, aReceipt, aStudent, at, emptySchool } from '../../test/school';
 import { useOwnVendor } from '../../test/vendor';
 import { managerEvents } from '../core/events/managerEvents';
 import type { Database } from '../database/Database';
@@ -24,7 +24,6 @@ beforeEach(async () => {
   for (const method of ['info', 'warn'] as const) vi.spyOn(console, method).mockImplementation(() => {});
 });
 
-const anEntry = () => new Entry({ start: at('2026-03-01'), finish: at('2026-03-01'), status: 2 });
 const withReceipt = <O extends { receipt?: Receipt }>(owner: O): O => {
   owner.receipt = new Receipt({ readonly_sum: 100 });
   owner.receipt.entry = anEntry();

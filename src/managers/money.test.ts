@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { hear } from '../../test/heard';
-import { at, emptySchool } from '../../test/school';
+import { anEntry, emptySchool } from '../../test/school';
 import { managerEvents } from '../core/events/managerEvents';
 import type { Database } from '../database/Database';
 import { CashPayment } from '../model/CashPayment';
@@ -23,8 +23,6 @@ let db: Database;
 beforeEach(async () => {
   db = await emptySchool();
 });
-
-const anEntry = () => new Entry({ start: at('2026-03-01'), finish: at('2026-03-01'), status: 2 });
 
 function aReceipt(): Receipt {
   const receipt = new Receipt({ readonly_sum: 100 });

@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { hear } from '../../test/heard';
 import { aLesson, anAgreement, aStudent, aTeacher, at, aVehicle, emptySchool } from '../../test/school';
+import { acknowledge } from '../../test/screens';
 import { calendarEvents } from '../core/events/calendarEvents';
 import { managerEvents } from '../core/events/managerEvents';
 import type { Database } from '../database/Database';
@@ -8,7 +9,6 @@ import { settingsManager } from '../managers/SettingsManager';
 import { Agreement } from '../model/Agreement';
 import { AgreementDateRange } from '../model/AgreementDateRange';
 import type { StudentFile } from '../model/StudentFile';
-import { press, seen } from '../platform/ui/testing';
 import { bookEntry } from './bookEntry';
 
 const NINE = new Date('2026-03-02 09:00');
@@ -39,13 +39,6 @@ beforeEach(async () => {
 const book = (booking: Partial<Parameters<typeof bookEntry>[0]> = {}) =>
   bookEntry({ type: 'lesson', start: NINE, studentId: file.studentId, ...booking });
 
-/** Waits for a message that says this, and presses a button of it. */
-async function answer(message: string, button: string) {
-  await vi.waitFor(() => expect(seen('dialog:not(.leaving)')?.textContent).toContain(message));
-  press(button);
-  await vi.waitFor(() => expect(seen('dialog')?.textContent ?? '').not.toContain(message));
-}
-
 const stored = async () =>
   (
     await db.query(
@@ -57,10 +50,10 @@ const stored = async () =>
 
 test('a lesson has the teacher and the vehicle asked for, else the file’s own', async () => {
   const booked = book();
-  await answer('פגי תוקף', 'אישור');
+  await acknowledge('פגי תוקף');
   await booked;
   const second = book({ start: new Date('2026-03-03 09:00'), ...other });
-  await answer('פגי תוקף', 'אישור');
+  await acknowledge('פגי תוקף');
   await second;
   expect(await stored()).toEqual([
     ['09:00:00', 150, file.defaultTeacherId, file.defaultVehicleId],
@@ -74,7 +67,7 @@ test('a chain that the teacher breaks off leaves the lessons before it, and all 
   await aLesson({ fileId: busy.files.first()!.id, start: '2026-03-02 09:40', vehicleId, status: 1 });
   const heard = hear(calendarEvents.EntriesStored, managerEvents.LessonCreated);
   const booked = book({ options: { length: 2 } });
-  await answer('יש חפיפה בזמני שיעור עם אותו רכב', 'בטל');
+  await acknowledge('יש חפיפה בזמני שיעור עם אותו רכב', 'בטל');
   await booked;
   expect((await stored()).map(([time]) => time)).toEqual(['09:00:00', '09:40:00']);
   await new Promise((resolve) => setTimeout(resolve, 20));
@@ -85,15 +78,15 @@ test('every warning is asked about, and a refusal is told', async () => {
   const { id: fileId, defaultVehicleId: vehicleId } = file;
   await aLesson({ fileId, start: '2026-03-02 09:00', vehicleId, status: 1 });
   const booked = book();
-  await answer('שים לב לתלמיד יש כבר שיעור היום בשעה 09:00', 'אשר');
-  await answer('יש חפיפה', 'אשר');
-  await answer('פגי תוקף', 'אישור');
+  await acknowledge('שים לב לתלמיד יש כבר שיעור היום בשעה 09:00', 'אשר');
+  await acknowledge('יש חפיפה', 'אשר');
+  await acknowledge('פגי תוקף');
   await booked;
   expect(await stored()).toHaveLength(2);
 
   await db.query('UPDATE students SET birthDate = ? WHERE rowid = ?', [at('2015-01-01'), file.studentId]);
   const refused = book();
-  await answer('לתלמיד טרם מלאו', 'אישור');
+  await acknowledge('לתלמיד טרם מלאו');
   await refused;
   expect(await stored()).toHaveLength(2);
 });
@@ -102,13 +95,13 @@ test('a changed agreement is settled first, or nothing is booked', async () => {
   await aLesson({ fileId: file.id, start: '2026-03-01 09:00', price: 100 });
   await db.query('UPDATE studentFiles SET didAgreementChange = 1 WHERE rowid = ?', [file.id]);
   const given = book();
-  await answer('עודכן הסכם לתלמיד', 'לא');
+  await acknowledge('עודכן הסכם לתלמיד', 'לא');
   await given;
   expect(await stored()).toHaveLength(1);
 
   const booked = book();
-  await answer('עודכן הסכם לתלמיד', 'כן');
-  await answer('פגי תוקף', 'אישור');
+  await acknowledge('עודכן הסכם לתלמיד', 'כן');
+  await acknowledge('פגי תוקף');
   await booked;
   expect((await stored()).map(([, price]) => price)).toEqual([150, 150]);
   expect(await db.number('SELECT didAgreementChange FROM studentFiles WHERE rowid = ?', [file.id])).toBe(0);
