@@ -12,7 +12,8 @@ addEventListener('unhandledrejection', ({ reason }) => logger.error('Uncaught', 
 
 const reload = registerSW({
   onNeedRefresh: async () => {
-    const question = 'This application has just successfully been updated to the latest version. Reload now?';
+    // The mark at the end keeps the question mark there, in a page that runs from right to left.
+    const question = 'This application has just successfully been updated to the latest version. Reload now?\u200e';
     if (await confirm('Application Update', question)) await reload();
   },
 });
