@@ -97,7 +97,7 @@ describe('a conflict', () => {
     ['no vehicle and no teacher', [lesson('10:00', '11:00'), lesson('10:00', '11:00')], false],
     ['one student', [theory('10:00', '10:40', 5), lesson('10:20', '11:00', { teacherId: 1 }, 5)], true],
     ['a meeting of the teacher', [meeting('9:00', '12:00', 1), lesson('11:00', '11:40', { teacherId: 1 })], true],
-  ])('%s: %s', (_name, items, isConflict) => {
+  ])('%s', (_name, items, isConflict) => {
     const marked = draw(items).filter((row) => row.endsWith('#'));
     expect(marked).toHaveLength(isConflict ? 2 : 0);
   });
