@@ -1,5 +1,6 @@
 import { addressOf } from '../core/http';
 import { deviceType } from '../platform/phone/device';
+import { files } from '../platform/phone/files';
 import { Manager } from './Manager';
 
 /** The documents on traffic law, on the vendor's server. */
@@ -9,8 +10,9 @@ export class BackupRestoreManager extends Manager {
   /** Fetches the documents on traffic law afresh into the device's own store; a desktop needs none. */
   async restoreTrafficRules(): Promise<void> {
     if (deviceType() === 'desktop') return;
-    const store = await caches.open('traffic-rules');
-    for (const path of Object.values(trafficRules)) await store.add(addressOf(path));
+    for (const path of Object.values(trafficRules)) {
+      await files.download(addressOf(path), path.slice(path.lastIndexOf('/') + 1));
+    }
   }
 }
 

@@ -1,0 +1,14 @@
+import { expect, test } from 'vitest';
+import { useOwnVendor } from '../../test/vendor';
+import { files } from '../platform/phone/files';
+import { backupRestoreManager } from './BackupRestoreManager';
+
+test('the device keeps the documents on traffic law, until the server has newer ones', async () => {
+  const vendor = useOwnVendor();
+  await backupRestoreManager.restoreTrafficRules();
+  const stored = await Promise.all(['TAKANOT.pdf', 'Indictments.pdf'].map((name) => files.find(name)));
+  expect(stored.map((file) => file?.type)).toEqual(['application/pdf', 'application/pdf']);
+  await vendor.behave('reports/Indictments.pdf', 'fail');
+  await expect(backupRestoreManager.restoreTrafficRules()).rejects.toThrow('500');
+  expect(await files.find('Indictments.pdf')).toBeDefined();
+});
