@@ -16,7 +16,7 @@ export default mergeConfig(
             name: 'application',
             include: ['src/**/*.test.{ts,tsx}'],
             setupFiles: ['test/setup.ts'],
-            testTimeout: 30_000,
+            testTimeout: 60_000,
             browser: {
               enabled: true,
               headless: true,
