@@ -1,5 +1,3 @@
-import { formatDate } from '../core/formatDate';
-import { getHebrewDateText } from '../core/hebrewDate';
 import { sendMessage } from '../core/Message';
 import { messageKey, messagesManager } from '../managers/MessagesManager';
 import { studentsManager } from '../managers/StudentsManager';
@@ -24,8 +22,7 @@ async function remindOfDebt(student: Student, debt: number): Promise<void> {
   });
   const template = messagesManager.getMessage(messageKey(student.messageLanguage, 'Debt')) ?? '{}';
   const { part1, part2, part3, part4 } = JSON.parse(template) as Record<string, string>;
-  const today = new Date();
-  const date = formatDate(today, 'd-m-Y') + (student.showHebrewDate ? getHebrewDateText(today) : '');
+  const date = student.writeDate(new Date());
   const teacher = file?.teacher?.getFormattedName();
   const text = [part1, student.getFormattedName(), part2, date, part3, debt, part4, teacher].filter(Boolean).join(' ');
   await sendMessage(student.person?.getPhoneNumbersAsArray() ?? [], text, student.messageType);

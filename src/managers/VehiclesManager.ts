@@ -61,6 +61,14 @@ export class VehiclesManager
     }
   }
 
+  /** Those in use that the teacher may drive, as they are stored now. */
+  loadActiveVehiclesOfTeacher(teacherId: number): Promise<RecordStore<Vehicle>> {
+    return this.loadVehiclesByTeacherIdAndConfig(teacherId, {
+      ...ACTIVE,
+      associations: { license: { optional: true } },
+    });
+  }
+
   /** Loads all vehicles in use anew; the store stays the same. */
   async initActiveVehicles(): Promise<void> {
     this.#activeVehicles.setRecords(await this.loadVehiclesByConfig(CACHED));

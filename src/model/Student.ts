@@ -1,3 +1,5 @@
+import { formatDate } from '../core/formatDate';
+import { getHebrewDateText } from '../core/hebrewDate';
 import { hasMany, hasOne } from '../data/associations';
 import { float, int } from '../data/fields';
 import { record } from '../data/Model';
@@ -98,6 +100,11 @@ export class Student extends record(
 
   doesStudentHaveFilesWithDefaultVehicleId(vehicleIds: readonly number[]): boolean {
     return this.files.records.some(({ defaultVehicleId }) => vehicleIds.includes(defaultVehicleId));
+  }
+
+  /** A date as messages to the student write it. */
+  writeDate(date: Date): string {
+    return formatDate(date, 'd-m-Y') + (this.showHebrewDate ? getHebrewDateText(date) : '');
   }
 
   /** The mark stands while the registration fees are open. */

@@ -69,6 +69,11 @@ export class StudentFile extends record('StudentFile', 'studentFiles', {
   declare vehicle?: Vehicle;
   declare sponsor?: Sponsor;
 
+  /** What tells a student's files apart. */
+  getTitle(): string {
+    return `תיק לימוד ${this.vehicle?.toStringDescriptionOrLicensePlate() ?? ''} ${this.active ? 'פעיל' : 'לא פעיל'}`;
+  }
+
   /** Here, on condition or not, or before the school kept its tests here. */
   hasPassedInternalTest(): boolean {
     const result = this.readonly_doesHavePassedInternalTest;

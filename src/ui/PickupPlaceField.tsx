@@ -8,7 +8,6 @@ import { TextField } from '../platform/ui/fields/TextField';
 import { chooseFromList } from '../platform/ui/pickers/chooseOption';
 import { ask } from './ask';
 import { run } from './run';
-import './PickupPlaceField.css';
 
 const { PickupPlaceCreated, PickupPlaceCreationRequested, PickupPlaceEdited, PickupPlaceEditionRequested } =
   controllerEvents;
@@ -67,7 +66,7 @@ export class PickupPlaceField extends Component {
     const { newPickupPlace_text, pickupPlaceList_text } = texts().editStudent;
     this.append(
       this.#name,
-      <div class="pickup-place-buttons">
+      <div class="field-set-buttons">
         <Button text={newPickupPlace_text} onTap={() => this.#open(new PickupPlaceCreationRequested())} />
         <Button text={pickupPlaceList_text} onTap={(button: Button) => void this.#choose(button)} />
       </div>,

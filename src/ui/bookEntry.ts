@@ -9,8 +9,9 @@ import { theorysManager } from '../managers/TheorysManager';
 import type { CalendarItem } from '../model/CalendarItem';
 import type { StudentEntry } from '../model/StudentEntry';
 import type { StudentFile } from '../model/StudentFile';
-import { alert, ask } from '../platform/ui/messageBox';
+import { alert } from '../platform/ui/messageBox';
 import { confirmAgreementChange } from './confirmAgreementChange';
+import { insists } from './insists';
 import { loadStudentFile } from './loadStudentFile';
 
 export type BookingOptions = LessonOptions & TestOptions;
@@ -43,16 +44,6 @@ const managers: Readonly<Record<Booking['type'], BookingManager>> = {
   test: testsManager,
   theory: theorysManager,
 };
-
-const insists = (message: string) =>
-  ask({
-    title: 'אזהרה',
-    message,
-    choices: [
-      { text: 'בטל', value: false },
-      { text: 'אשר', value: true, look: 'strong' },
-    ],
-  });
 
 /**
  * Books a student's next lesson, test or theory lesson. The teacher confirms what speaks against it, and hears which

@@ -11,7 +11,6 @@ import { Person } from '../../model/Person';
 import { Student } from '../../model/Student';
 import {
   alert,
-  ask,
   confirm,
   DateTimePickerField,
   Field,
@@ -23,6 +22,7 @@ import {
   TabPanel,
 } from '../../platform/ui';
 import { EditorScreen, type Refusal } from '../../ui/EditorScreen';
+import { insists } from '../../ui/insists';
 import { PickupPlaceField } from '../../ui/PickupPlaceField';
 import { StudentCard } from '../card/StudentCard';
 import { createDefaultFile } from './createDefaultFile';
@@ -269,15 +269,7 @@ export class StudentEditor extends EditorScreen<Student> {
     if (!student || student.phantom || (await studentsManager.ifCanDeleteStudent(student.id)) !== 1) {
       return alert('לא ניתן למחוק תלמיד זה');
     }
-    const isCertain = await ask({
-      title: 'אזהרה',
-      message: `הינך עומד למחוק תלמיד  ${student.getFormattedName()}`,
-      choices: [
-        { text: 'חזור', value: false },
-        { text: 'אישור', value: true, look: 'strong' },
-      ],
-    });
-    if (!isCertain) return;
+    if (!(await insists(`הינך עומד למחוק תלמיד  ${student.getFormattedName()}`, ['חזור', 'אישור']))) return;
     (await this.run(() => studentsManager.deletingStudent(student.id))) &&
       this.complete(new StudentDeleted({ studentId: student.id }));
   }

@@ -12,9 +12,7 @@ export class StudentFiles extends Component {
 
   #student: Student | undefined;
   readonly #list = create(List<StudentFile>, {
-    row: ({ vehicle, active }) => (
-      <b>{`תיק לימוד ${vehicle?.toStringDescriptionOrLicensePlate() ?? ''} ${active ? 'פעיל' : 'לא פעיל'}`}</b>
-    ),
+    row: (file) => <b>{file.getTitle()}</b>,
     onItemtap: (file: StudentFile) => this.#offer(file),
   });
 

@@ -27,9 +27,7 @@ export async function createDefaultFile(screen: HTMLElement): Promise<StudentFil
 
   let vehicles = vehiclesManager.getVehiclesForPicker();
   if (teachers.getCount() > 1) {
-    const permitted = await vehiclesManager.loadVehiclesByTeacherIdAndConfig(teacher.id, {
-      fields: { conditions: { active: { equals: 1 } } },
-    });
+    const permitted = await vehiclesManager.loadActiveVehiclesOfTeacher(teacher.id);
     vehicles = vehiclesManager.getVehiclesPickerData(permitted);
     if (!vehicles.length) await alert('שגיאה', 'אין למורה רכבים שמורשה ללמד עליהם');
   }

@@ -175,10 +175,7 @@ export class StudentFileEditor extends EditorScreen<StudentFile> {
   /** Offers the vehicles that the chosen teacher may use. */
   async #followTeacher({ defaultTeacherId, vehicle }: StudentFile): Promise<void> {
     const teacherId = Number(this.#teacher.value);
-    const vehicles = await vehiclesManager.loadVehiclesByTeacherIdAndConfig(teacherId, {
-      associations: { license: { optional: true } },
-      fields: { conditions: { active: { equals: 1 } } },
-    });
+    const vehicles = await vehiclesManager.loadActiveVehiclesOfTeacher(teacherId);
     if (!vehicles.getCount()) {
       // Whoever came for the dates sees neither teacher nor vehicle.
       const isSeen = this.get(TabPanel).activeTab?.name === 'basic';
