@@ -25,11 +25,11 @@ export class CalendarStudentList extends Component {
   }
 
   #getFilter(): Pick<StudentList, 'teacherIdsToFilterBy' | 'vehicleIdsToFilterBy'> {
-    const { selectedTeachersIds, selectedVehiclesIds } = this.calendar.values;
+    const { teacherFilter, vehicleFilter } = this.calendar;
     const isFiltered = settingsManager.getUserSetting('calendarFilterStudentList') === 1;
     return {
-      teacherIdsToFilterBy: isFiltered ? selectedTeachersIds : undefined,
-      vehicleIdsToFilterBy: isFiltered ? selectedVehiclesIds : undefined,
+      teacherIdsToFilterBy: isFiltered ? teacherFilter : undefined,
+      vehicleIdsToFilterBy: isFiltered ? vehicleFilter : undefined,
     };
   }
 

@@ -109,6 +109,15 @@ describe('one student', () => {
     expect(calendar.values.schedulingParameters).toBeNull();
   });
 
+  test('is found after the only car has been replaced', async () => {
+    await db.executeQuery('UPDATE vehicles SET active = 0');
+    await aVehicle();
+    await open();
+    students().click();
+    await chooseStudent();
+    await vi.waitFor(() => expect(students().textContent).toBe('נועה\nלוי'));
+  });
+
   test('gives up the time that waits when another day comes', async () => {
     const calendar = await open();
     calendar.set({ preselectedDateTime: NINE_TWENTY });
