@@ -23,7 +23,7 @@ async function chooseClient(): Promise<Client | undefined> {
     fields: { conditions: { isActive: { equals: 1 } } },
   });
   const options = getDataForSelectFromStore(clients, (client) => client.getFormattedName(), true);
-  if (options.length) return chooseFromList(options, { title: 'בחר לקוח', height: 'auto' });
+  if (options.length) return chooseFromList(options, { title: 'בחר לקוח', height: 'fit-content' });
   await alert('שגיאה', 'אין לקוחות במערכת');
   return undefined;
 }

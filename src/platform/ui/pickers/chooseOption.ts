@@ -14,7 +14,7 @@ export interface ChoiceOptions<V> {
   /** Where a floating list stands; in the middle otherwise. */
   beside?: Element | undefined;
   closable?: boolean;
-  /** The height of a floating list; "auto" for as much as it needs. */
+  /** The height of a floating list; "fit-content" for as much as it needs. */
   height?: string;
 }
 
