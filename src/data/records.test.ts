@@ -61,7 +61,11 @@ describe('loading', () => {
       { associations: { town: { optional: true, fields: { conditions: { name: { not: 'Haifa' } } } } } },
       'Noa',
     ],
-    ['a list', { fields: { conditions: { id: { containedIn: [2, 3, 4] } } } }, 'Dan Eli'],
+    [
+      'ten thousand ids',
+      { fields: { conditions: { id: { containedIn: [...Array(10_000).keys()].slice(2) } } } },
+      'Dan Eli',
+    ],
     ['an empty list', { fields: { conditions: { id: { containedIn: [] } } } }, ''],
     ['no value of a list', { fields: { conditions: { name: { not: ['Noa', 'Eli'] } } } }, 'Dan'],
     ['groups', { fields: { conditions: { or: [{ name: { like: 'no' } }, { townId: { larger: 1 } }] } } }, 'Noa Dan'],
