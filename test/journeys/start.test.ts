@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { describe, expect, inject, test } from 'vitest';
-import { newTeacher, useBrowser } from './teacher.ts';
+import { newTeacher, openDemoSchool, useBrowser } from './teacher.ts';
 
 useBrowser();
 
@@ -69,15 +69,15 @@ test('a second window waits until the first is closed', async () => {
   await context.close();
 });
 
-test('starts without a network once it has been opened', async () => {
+test('needs no network once it has been opened, not even for screens that are still to come', async () => {
   const { page, context } = await newTeacher();
-  await page.goto('/');
-  await importQuestion(page).getByRole('button', { name: 'ביטול' }).click();
-  await setup(page).waitFor();
-  await page.evaluate(() => navigator.serviceWorker.ready);
-  await page.reload();
+  await openDemoSchool(page);
+  await page.waitForFunction(() => navigator.serviceWorker.controller);
   await context.setOffline(true);
+  await page.getByRole('button', { name: 'תפריט' }).click();
+  await page.getByText('רכבים', { exact: true }).last().click();
+  await page.getByText('מזדה אוטומטי').waitFor();
   await page.reload();
-  await setup(page).waitFor();
+  await page.getByRole('button', { name: 'יומי או שבועי' }).waitFor();
   await context.close();
 });
