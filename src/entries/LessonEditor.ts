@@ -1,26 +1,15 @@
 import { toSeconds } from '../core/DateUtils';
-import { sendSms, sendWhatsApp } from '../core/Message';
+import { sendMessage } from '../core/Message';
 import { expiredDatesManager } from '../managers/ExpiredDatesManager';
 import { lessonsManager } from '../managers/LessonsManager';
 import { reserve } from '../managers/StudentEntriesManager';
 import { Lesson } from '../model/Lesson';
 import type { StudentEntry } from '../model/StudentEntry';
-import { alert, ask } from '../platform/ui';
+import { alert } from '../platform/ui';
+import { insists } from '../ui/insists';
 import { getChangeMessage } from './changeMessage';
 import { MovableEntryEditor } from './MovableEntryEditor';
 import { type Tariff, withStudent } from './StudentEntryEditor';
-
-const WHATSAPP = 2;
-
-const insists = (message: string, [no, yes]: readonly [string, string]) =>
-  ask({
-    title: 'אזהרה',
-    message,
-    choices: [
-      { text: no, value: false },
-      { text: yes, value: true, look: 'strong' },
-    ],
-  });
 
 export class LessonEditor extends MovableEntryEditor<Lesson> {
   static override readonly tag: string = 'lesson-editor';
@@ -65,10 +54,10 @@ export class LessonEditor extends MovableEntryEditor<Lesson> {
     const span = [toSeconds(this.times.start), toSeconds(this.times.end)] as const;
     const self = lesson.studentEntryId || null;
     const sameDay = await lessonsManager.testTimeOfLessonForStudentInDay(self, file.id, ...span);
-    if (sameDay && !(await insists(sameDay, ['בטל', 'אשר']))) return false;
+    if (sameDay && !(await insists(sameDay))) return false;
     if (!file.vehicle?.license?.warningOverlap) return true;
     const overlap = await lessonsManager.testLessonTimeForCalendar(self, vehicleId, teacherId, ...span);
-    return !overlap || (await insists(overlap, ['חזור', 'המשך'])) === true;
+    return !overlap || insists(overlap, ['חזור', 'המשך']);
   }
 
   protected override async conclude(lesson: Lesson, isNew: boolean): Promise<void> {
@@ -83,10 +72,7 @@ export class LessonEditor extends MovableEntryEditor<Lesson> {
   async #tellStudent(old: StudentEntry, moved: StudentEntry): Promise<void> {
     const student = moved.getActualStudent();
     if (!student?.sendSmsOnNewLesson || student.id !== old.getStudentId() || moved.getStartDate() < new Date()) return;
-    const send = student.messageType === WHATSAPP ? sendWhatsApp : sendSms;
-    await send(
-      student.person?.getPhoneNumbersAsArray() ?? [],
-      getChangeMessage('ChangeLesson', old.getStartDate(), moved),
-    );
+    const message = getChangeMessage('ChangeLesson', old.getStartDate(), moved);
+    await sendMessage(student.person?.getPhoneNumbersAsArray() ?? [], message, student.messageType);
   }
 }

@@ -8,7 +8,6 @@ import { Button, chooseOption, create, SelectField, TextField, ToggleField } fro
 import { FieldSet } from '../platform/ui/fields/FieldSet';
 import { ask } from '../ui/ask';
 import { run } from '../ui/run';
-import './OtherStudentFields.css';
 
 const { OtherStudentCreated, OtherStudentCreationRequested, OtherStudentEdited, OtherStudentEditRequested } =
   controllerEvents;
@@ -79,7 +78,7 @@ export class OtherStudentFields extends FieldSet {
     this.title = 'תלמיד לא שלי';
     super.build([
       this.#name,
-      <div class="other-student-buttons">
+      <div class="field-set-buttons">
         <Button text="צור תלמיד חדש" onTap={() => this.#open(new OtherStudentCreationRequested())} />
         <Button
           text="בחר מרשימה..."

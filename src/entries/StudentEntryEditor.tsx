@@ -43,8 +43,6 @@ export interface Tariff {
   price: (studentFileId: number, start: Date, minutes: number) => Promise<number | null>;
 }
 
-const describe = (file: StudentFile) =>
-  `תיק לימוד ${file.vehicle?.toStringDescriptionOrLicensePlate() ?? ''} ${file.active ? 'פעיל' : 'לא פעיל'}`;
 const plateOf = (vehicle: Vehicle | undefined) => vehicle?.licensePlate ?? 'ללא';
 
 /** The base of the editors of what stands on a student's account. The study file proposes all that follows from it. */
@@ -142,9 +140,9 @@ export abstract class StudentEntryEditor<R extends StudentKind & CalendarItem> e
   /** Offers the student's files, and chooses the stored one or the current one. */
   #offerFiles(stored?: StudentFile): void {
     const student = this.student.value!;
-    this.file.options = [...student.files].map((file) => ({ text: describe(file), value: file }));
+    this.file.options = [...student.files].map((file) => ({ text: file.getTitle(), value: file }));
     const chosen = stored ? (student.files.getById(stored.id) ?? stored) : student.getActualStudentFile();
-    if (chosen) this.file.choose({ text: describe(chosen), value: chosen }, { silent: true });
+    if (chosen) this.file.choose({ text: chosen.getTitle(), value: chosen }, { silent: true });
   }
 
   /** Takes over all that a file proposes for an entry. */

@@ -43,10 +43,7 @@ export class TeacherAndVehicle extends FieldSet {
   }
 
   async assign({ teacherId, vehicleId, teacher, vehicle }: Assignment): Promise<void> {
-    const teachers = await teachersManager.loadTeachersByConfig({
-      associations: { person: {} },
-      fields: { conditions: { isActive: { equals: 1 } } },
-    });
+    const teachers = await teachersManager.loadActiveTeachers();
     this.#teacher.options = getDataForSelectFromStore(teachers, nameOf);
     if (teacher) this.#teacher.choose({ text: nameOf(teacher), value: teacher.id }, { silent: true });
     else this.#teacher.setValue(teacherId || null, { silent: true });
@@ -69,10 +66,7 @@ export class TeacherAndVehicle extends FieldSet {
   async #offerVehicles(): Promise<void> {
     const { teacherId } = this;
     if (!this.hasVehicle || !teacherId) return;
-    const vehicles = await vehiclesManager.loadVehiclesByTeacherIdAndConfig(teacherId, {
-      associations: { license: { optional: true } },
-      fields: { conditions: { active: { equals: 1 } } },
-    });
+    const vehicles = await vehiclesManager.loadActiveVehiclesOfTeacher(teacherId);
     // Answers may overtake each other; the last teacher counts.
     if (teacherId !== this.teacherId) return;
     if (vehicles.getCount()) this.#offer(vehicles);

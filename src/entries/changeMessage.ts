@@ -1,6 +1,5 @@
 import { getDayName } from '../core/DateUtils';
 import { formatDate } from '../core/formatDate';
-import { getHebrewDateText } from '../core/hebrewDate';
 import { messageKey, messagesManager, type Occasion } from '../managers/MessagesManager';
 import { teachersManager } from '../managers/TeachersManager';
 import { Message } from '../model/Message';
@@ -18,7 +17,7 @@ export function getChangeMessage(occasion: Occasion, old: Date, studentEntry: St
   return [
     `${part(1)} ${student.getFormattedName()} ${part(2)} `,
     `${formatDate(old, 'd-m-Y')} ${dayOf(old)}${formatDate(old, 'H:i')}, `,
-    `${part(3)} ${formatDate(start, 'd-m-Y')}${student.showHebrewDate ? getHebrewDateText(start) : ''} ${dayOf(start)}`,
+    `${part(3)} ${student.writeDate(start)} ${dayOf(start)}`,
     `${part(4)} ${formatDate(start, 'H:i')}, `,
     `${part(5)} ${teacher ? `${teacher.firstName} ${teacher.lastName}` : ''}.`,
     place ? `${part(6)}-${place.name}.` : '',
