@@ -1,9 +1,9 @@
-import { fromSeconds } from '../core/DateUtils';
 import { eventCentral } from '../core/events/EventCentral';
 import { managerEvents } from '../core/events/managerEvents';
 import { service } from '../core/services';
 import { networkManager } from '../managers/NetworkManager';
 import { settingsManager } from '../managers/SettingsManager';
+import { fromSeconds } from '../platform/DateUtils';
 import { isPhone } from '../platform/phone/device';
 import { Button } from '../platform/ui/Button';
 import { mask } from '../platform/ui/Mask';

@@ -1,9 +1,9 @@
-import { fromSeconds, isSameDay, today } from '../core/DateUtils';
 import { controllerEvents } from '../core/events/controllerEvents';
 import { managerEvents } from '../core/events/managerEvents';
 import type { UserSettingKey } from '../core/userSettings';
 import { settingsManager } from '../managers/SettingsManager';
 import { userInterfaceManager } from '../managers/UserInterfaceManager';
+import { fromSeconds, isSameDay, today } from '../platform/DateUtils';
 import { isPhone } from '../platform/phone/device';
 import { create } from '../platform/ui/Component';
 import type { NavigationView } from '../platform/ui/NavigationView';

@@ -1,8 +1,8 @@
-import { today } from '../core/DateUtils';
 import { developerFlags } from '../core/developerFlags';
 import { settingsManager } from '../managers/SettingsManager';
 import type { Teacher } from '../model/Teacher';
 import type { Vehicle } from '../model/Vehicle';
+import { today } from '../platform/DateUtils';
 import type { PendingDocument } from './documentTypes';
 import { ENTRY_TYPES_OPTIONS, type NewEntryType } from './newEntryTypes';
 import type { SchedulingParameters } from './SchedulingParameters';

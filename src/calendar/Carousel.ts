@@ -1,4 +1,4 @@
-import { isSameDay } from '../core/DateUtils';
+import { isSameDay } from '../platform/DateUtils';
 import { Carousel as PageCarousel, type Turn } from '../platform/ui/Carousel';
 import type { CalendarState, CalendarView } from './CalendarState';
 import type { CarouselItem } from './CarouselItem';

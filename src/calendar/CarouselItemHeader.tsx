@@ -1,4 +1,4 @@
-import { addDays } from '../core/DateUtils';
+import { addDays } from '../platform/DateUtils';
 import { Component, type ComponentEvents, create } from '../platform/ui/Component';
 import { CarouselItemHeaderDay } from './CarouselItemHeaderDay';
 

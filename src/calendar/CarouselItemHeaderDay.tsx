@@ -1,5 +1,5 @@
-import { getShortWeekDayName } from '../core/DateUtils';
-import { formatDate } from '../core/formatDate';
+import { getShortWeekDayName } from '../platform/DateUtils';
+import { formatDate } from '../platform/formatDate';
 import { Component, type ComponentEvents } from '../platform/ui/Component';
 import './CarouselItemHeader.css';
 

@@ -1,5 +1,5 @@
-import { getTimeInMinutesSinceMidnight } from '../core/DateUtils';
 import { userInterfaceManager } from '../managers/UserInterfaceManager';
+import { getTimeInMinutesSinceMidnight } from '../platform/DateUtils';
 import { Component, type ComponentEvents } from '../platform/ui/Component';
 import './Hour.css';
 

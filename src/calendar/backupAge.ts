@@ -1,4 +1,4 @@
-import { formatDate } from '../core/formatDate';
+import { formatDate } from '../platform/formatDate';
 
 const DAY = 24 * 60 * 60 * 1000;
 

@@ -1,7 +1,7 @@
-import { addDays, endOfDay } from '../core/DateUtils';
 import { serviceIfAny } from '../core/services';
 import { settingsManager } from '../managers/SettingsManager';
 import type { CalendarItem } from '../model/CalendarItem';
+import { addDays, endOfDay } from '../platform/DateUtils';
 import type { CalendarState } from './CalendarState';
 import { entryKinds } from './entryKinds';
 

@@ -1,6 +1,6 @@
-import { getShortWeekDayName, MONTH_NAMES } from '../core/DateUtils';
 import { getHebrewDateText, getHebrewMonthName } from '../core/hebrewDate';
 import { settingsManager } from '../managers/SettingsManager';
+import { getShortWeekDayName, MONTH_NAMES } from '../platform/DateUtils';
 
 export const showsHebrewDate = (): boolean => settingsManager.getUserSetting('showHebrewDate') === 1;
 

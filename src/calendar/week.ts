@@ -1,5 +1,5 @@
-import { addDays, endOfDay } from '../core/DateUtils';
 import { settingsManager } from '../managers/SettingsManager';
+import { addDays, endOfDay } from '../platform/DateUtils';
 
 /** The first day of the week that a date lies in, by the user's settings. */
 export function startOfWeek(date: Date): Date {

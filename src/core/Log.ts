@@ -1,4 +1,4 @@
-import { toSeconds } from './DateUtils';
+import { toSeconds } from '../platform/DateUtils';
 import { postJson } from './http';
 import { service, serviceIfAny } from './services';
 

@@ -1,4 +1,4 @@
-import { toSeconds } from '../core/DateUtils';
+import { toSeconds } from '../platform/DateUtils';
 import type { Binding } from '../platform/sqlite/protocol';
 import { type Link, linksOf } from './associations';
 import type { AssociatedConfig, Conditions, LoadConfig, Operators } from './loadConfig';

@@ -1,5 +1,5 @@
-import { toSeconds } from '../core/DateUtils';
 import { roundToCents } from '../core/money';
+import { toSeconds } from '../platform/DateUtils';
 import { keepBilledEntries } from './billedEntries';
 import type { Database } from './Database';
 import { IS_ACTIVE } from './fragments';

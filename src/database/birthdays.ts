@@ -1,4 +1,4 @@
-import { addDays, fromSeconds, toSeconds } from '../core/DateUtils';
+import { addDays, fromSeconds, toSeconds } from '../platform/DateUtils';
 import type { Database } from './Database';
 import { fullName, IS_ACTIVE } from './fragments';
 

@@ -1,8 +1,8 @@
-import { addMonths, countDays, fromSeconds, toSeconds } from '../core/DateUtils';
 import { service } from '../core/services';
 import type { UserSettingKey } from '../core/userSettings';
 import { dateOfAge, practicalTestAge } from '../model/ages';
 import { License } from '../model/License';
+import { addMonths, countDays, fromSeconds, toSeconds } from '../platform/DateUtils';
 import type { Binding } from '../platform/sqlite/protocol';
 import type { Database } from './Database';
 import { IS_DONE, PASSED } from './fragments';

@@ -1,4 +1,4 @@
-import { fromSeconds, toSeconds } from '../core/DateUtils';
+import { fromSeconds, toSeconds } from '../platform/DateUtils';
 import { BILLED_ENTRIES, keepBilledEntries } from './billedEntries';
 import type { Database } from './Database';
 import { numbersOf, refreshNumbers, SERIES, type Series } from './documentSeries';

@@ -1,4 +1,3 @@
-import { fromSeconds, toSeconds } from '../core/DateUtils';
 import type { LoadConfig } from '../data/loadConfig';
 import type { ModelClass } from '../data/Model';
 import { Charge } from '../model/Charge';
@@ -8,6 +7,7 @@ import { Meeting } from '../model/Meeting';
 import { Test } from '../model/Test';
 import { TestOtherStudents } from '../model/TestOtherStudents';
 import { Theory } from '../model/Theory';
+import { fromSeconds, toSeconds } from '../platform/DateUtils';
 import type { RecordStore } from '../platform/RecordStore';
 import type { Database } from './Database';
 import { among } from './loads';

@@ -1,7 +1,7 @@
-import { toSeconds } from '../core/DateUtils';
 import type { TimeSpan } from '../core/TimeSpan';
 import type { LoadConfig } from '../data/loadConfig';
 import type { VehicleMileageEntry } from '../model/VehicleMileageEntry';
+import { toSeconds } from '../platform/DateUtils';
 import type { RecordStore } from '../platform/RecordStore';
 import type { Database } from './Database';
 import { entriesWith, IS_DONE } from './fragments';

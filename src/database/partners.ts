@@ -1,6 +1,6 @@
-import { toSeconds } from '../core/DateUtils';
 import type { LoadConfig } from '../data/loadConfig';
 import { Income } from '../model/Income';
+import { toSeconds } from '../platform/DateUtils';
 import type { RecordStore } from '../platform/RecordStore';
 import type { Database } from './Database';
 

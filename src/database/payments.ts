@@ -1,4 +1,4 @@
-import { toSeconds } from '../core/DateUtils';
+import { toSeconds } from '../platform/DateUtils';
 import type { Database } from './Database';
 import { documentsOf } from './documents';
 import { IN_PERIOD, IS_DONE, isAmong } from './fragments';

@@ -1,5 +1,5 @@
-import { addDays, toSeconds } from '../core/DateUtils';
 import type { TimeSpan } from '../core/TimeSpan';
+import { addDays, toSeconds } from '../platform/DateUtils';
 import type { Binding } from '../platform/sqlite/protocol';
 import type { Database } from './Database';
 

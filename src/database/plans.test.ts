@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { emptySchool } from '../../test/school';
-import { toSeconds } from '../core/DateUtils';
 import { TimeSpan } from '../core/TimeSpan';
+import { toSeconds } from '../platform/DateUtils';
 import type { Binding } from '../platform/sqlite/protocol';
 import type { Database } from './Database';
 

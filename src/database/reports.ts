@@ -1,5 +1,5 @@
-import { toSeconds } from '../core/DateUtils';
 import type { TimeSpan } from '../core/TimeSpan';
+import { toSeconds } from '../platform/DateUtils';
 import type { Value } from '../platform/sqlite/protocol';
 import type { Database } from './Database';
 import { EXPENSES_WITH_DOCUMENT } from './documents';

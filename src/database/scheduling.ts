@@ -1,4 +1,3 @@
-import { toSeconds } from '../core/DateUtils';
 import { service } from '../core/services';
 import { AgreementDateRange } from '../model/AgreementDateRange';
 import { dateOfAge, learningAge } from '../model/ages';
@@ -7,6 +6,7 @@ import { Lesson } from '../model/Lesson';
 import { License } from '../model/License';
 import { StudentEntry } from '../model/StudentEntry';
 import { Test } from '../model/Test';
+import { toSeconds } from '../platform/DateUtils';
 import type { Database } from './Database';
 import { entriesWith } from './fragments';
 import { dayOf } from './periods';

@@ -1,8 +1,8 @@
 import { beforeEach, expect, test } from 'vitest';
 import { aCharge, aLesson, anInvoice, aReceipt, aStudent, aTest, at, emptySchool } from '../../test/school';
-import { fromSeconds } from '../core/DateUtils';
 import { TimeSpan } from '../core/TimeSpan';
 import type { Student } from '../model/Student';
+import { fromSeconds } from '../platform/DateUtils';
 import type { Database } from './Database';
 
 const time = (text: string) => fromSeconds(at(text));

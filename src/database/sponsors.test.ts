@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest';
 import { aCharge, aLesson, anInvoice, aReceipt, aStudent, aTest, aTheory, at, emptySchool } from '../../test/school';
-import { fromSeconds } from '../core/DateUtils';
 import { ChequePayment } from '../model/ChequePayment';
 import { Entry } from '../model/Entry';
 import { Invoice } from '../model/Invoice';
 import { Person } from '../model/Person';
 import { Sponsor } from '../model/Sponsor';
 import { SponsorInvoice } from '../model/SponsorInvoice';
+import { fromSeconds } from '../platform/DateUtils';
 
 async function aSponsor() {
   const sponsor = new Sponsor();

@@ -1,7 +1,7 @@
-import { toSeconds } from '../core/DateUtils';
 import type { LoadConfig } from '../data/loadConfig';
 import { Entry } from '../model/Entry';
 import type { SponsorInvoice } from '../model/SponsorInvoice';
+import { toSeconds } from '../platform/DateUtils';
 import type { RecordStore } from '../platform/RecordStore';
 import { BILLED_ENTRIES, keepBilledEntries } from './billedEntries';
 import type { Database } from './Database';

@@ -1,4 +1,4 @@
-import { toSeconds } from '../core/DateUtils';
+import { toSeconds } from '../platform/DateUtils';
 import { keepBilledEntries } from './billedEntries';
 import type { Database } from './Database';
 import { IS_ACTIVE, IS_DONE, PASSED } from './fragments';

@@ -1,5 +1,5 @@
-import { addMonths, toSeconds } from '../core/DateUtils';
 import type { TimeSpan } from '../core/TimeSpan';
+import { addMonths, toSeconds } from '../platform/DateUtils';
 import type { Binding } from '../platform/sqlite/protocol';
 import { keepBilledEntries } from './billedEntries';
 import type { Database } from './Database';

@@ -1,4 +1,4 @@
-import { toSeconds } from '../core/DateUtils';
+import { toSeconds } from '../platform/DateUtils';
 import { keepBilledEntries } from './billedEntries';
 import { isCandidate, loadFacts } from './candidacy';
 import type { Database } from './Database';

@@ -1,5 +1,5 @@
-import { fromSeconds } from '../core/DateUtils';
 import type { TimeSpan } from '../core/TimeSpan';
+import { fromSeconds } from '../platform/DateUtils';
 import type { Binding } from '../platform/sqlite/protocol';
 import type { Database } from './Database';
 import { entriesWith, IN_PERIOD, IS_DONE } from './fragments';

@@ -1,4 +1,4 @@
-import { toSeconds } from '../core/DateUtils';
+import { toSeconds } from '../platform/DateUtils';
 import type { Database } from './Database';
 import { IS_DONE, PASSED } from './fragments';
 

@@ -1,6 +1,5 @@
 import { expect, test } from 'vitest';
 import { anInvoice, aStudent, at, emptySchool } from '../../test/school';
-import { fromSeconds } from '../core/DateUtils';
 import { Entry } from '../model/Entry';
 import { Expense } from '../model/Expense';
 import { ExpenseInvoice } from '../model/ExpenseInvoice';
@@ -10,6 +9,7 @@ import { ExpenseTypeVat } from '../model/ExpenseTypeVat';
 import { Invoice } from '../model/Invoice';
 import { Lecture } from '../model/Lecture';
 import { Receipt } from '../model/Receipt';
+import { fromSeconds } from '../platform/DateUtils';
 import type { Database } from './Database';
 
 const PERIOD = [at('2025-01-01'), at('2025-12-31 23:59:59')] as const;

@@ -1,10 +1,10 @@
-import { toSeconds } from '../core/DateUtils';
 import { sendMessage } from '../core/Message';
 import { expiredDatesManager } from '../managers/ExpiredDatesManager';
 import { lessonsManager } from '../managers/LessonsManager';
 import { reserve } from '../managers/StudentEntriesManager';
 import { Lesson } from '../model/Lesson';
 import type { StudentEntry } from '../model/StudentEntry';
+import { toSeconds } from '../platform/DateUtils';
 import { alert } from '../platform/ui';
 import { insists } from '../ui/insists';
 import { getChangeMessage } from './changeMessage';

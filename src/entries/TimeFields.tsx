@@ -1,5 +1,5 @@
-import { fromSeconds } from '../core/DateUtils';
 import type { Entry } from '../model/Entry';
+import { fromSeconds } from '../platform/DateUtils';
 import { alert, type ComponentEvents, create, DateTimePickerField, NumberField } from '../platform/ui';
 import { FieldSet } from '../platform/ui/fields/FieldSet';
 import { atTimeOf, finishOf, LONGEST, minutesUntil } from './times';

@@ -1,9 +1,9 @@
-import { getDayName } from '../core/DateUtils';
-import { formatDate } from '../core/formatDate';
 import { messageKey, messagesManager, type Occasion } from '../managers/MessagesManager';
 import { teachersManager } from '../managers/TeachersManager';
 import { Message } from '../model/Message';
 import type { StudentEntry } from '../model/StudentEntry';
+import { getDayName } from '../platform/DateUtils';
+import { formatDate } from '../platform/formatDate';
 
 /** What a student reads whose appointment was moved, in the student's language. */
 export function getChangeMessage(occasion: Occasion, old: Date, studentEntry: StudentEntry): string {

@@ -1,4 +1,4 @@
-import { formatDate } from '../core/formatDate';
+import { formatDate } from '../platform/formatDate';
 
 /** The documents of the same series beside one that is stored, or the latest one beside a new one. */
 export interface Neighbours {

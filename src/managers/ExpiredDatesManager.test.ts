@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { aStudent, emptySchool } from '../../test/school';
-import { addMonths, toSeconds } from '../core/DateUtils';
-import { formatDate } from '../core/formatDate';
+import { addMonths, toSeconds } from '../platform/DateUtils';
+import { formatDate } from '../platform/formatDate';
 import { expiredDatesManager } from './ExpiredDatesManager';
 import { settingsManager } from './SettingsManager';
 

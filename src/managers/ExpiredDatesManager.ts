@@ -1,7 +1,7 @@
-import { addMonths, fromSeconds, toSeconds } from '../core/DateUtils';
-import { formatDate } from '../core/formatDate';
 import type { NumberSettingKey } from '../core/userSettings';
 import { type ExpiredDate, StudentFile } from '../model/StudentFile';
+import { addMonths, fromSeconds, toSeconds } from '../platform/DateUtils';
+import { formatDate } from '../platform/formatDate';
 import { forwarding } from './forwarding';
 import { Manager } from './Manager';
 import { settingsManager } from './SettingsManager';

@@ -1,6 +1,4 @@
-import { addDays, endOfDay, fromSeconds, toSeconds } from '../core/DateUtils';
 import { developerFlags } from '../core/developerFlags';
-import { formatDate } from '../core/formatDate';
 import { roundToCents } from '../core/money';
 import { provide } from '../core/services';
 import type { LoadConfig } from '../data/loadConfig';
@@ -11,6 +9,8 @@ import type { License } from '../model/License';
 import type { Student } from '../model/Student';
 import type { StudentFile } from '../model/StudentFile';
 import type { LessonsForRecords } from '../model/services';
+import { addDays, endOfDay, fromSeconds, toSeconds } from '../platform/DateUtils';
+import { formatDate } from '../platform/formatDate';
 import type { RecordStore } from '../platform/RecordStore';
 import { AutomaticCompletion } from './AutomaticCompletion';
 import type { Creation } from './Creation';

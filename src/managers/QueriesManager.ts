@@ -1,4 +1,4 @@
-import { toSeconds } from '../core/DateUtils';
+import { toSeconds } from '../platform/DateUtils';
 import { Manager } from './Manager';
 
 /** Answers the queries on the screen that no other service does. */

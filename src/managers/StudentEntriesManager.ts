@@ -1,9 +1,9 @@
-import { toSeconds } from '../core/DateUtils';
 import type { AssociatedConfig, LoadConfig } from '../data/loadConfig';
 import type { ModelClass } from '../data/Model';
 import type { CalendarItem } from '../model/CalendarItem';
 import { Entry } from '../model/Entry';
 import { StudentEntry } from '../model/StudentEntry';
+import { toSeconds } from '../platform/DateUtils';
 import { changeEntries } from './changeEntries';
 import { EntryManager } from './EntryManager';
 

@@ -1,6 +1,6 @@
-import { toSeconds } from '../core/DateUtils';
 import type { VatRange } from '../database/settings';
 import { EQUIPMENT, OTHER, type TaxedExpense } from '../database/vat';
+import { toSeconds } from '../platform/DateUtils';
 import { forwarding } from './forwarding';
 import { Manager } from './Manager';
 

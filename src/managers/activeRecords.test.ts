@@ -1,7 +1,6 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { hear } from '../../test/heard';
 import { aLesson, aStudent, aTeacher, aTest, aTheory, at, aVehicle, emptySchool } from '../../test/school';
-import { addMonths, toSeconds } from '../core/DateUtils';
 import { controllerEvents } from '../core/events/controllerEvents';
 import { dataEvents } from '../core/events/dataEvents';
 import { eventCentral } from '../core/events/EventCentral';
@@ -11,6 +10,7 @@ import { License } from '../model/License';
 import type { Student } from '../model/Student';
 import { VehicleBranch } from '../model/VehicleBranch';
 import { VehicleTeacher } from '../model/VehicleTeacher';
+import { addMonths, toSeconds } from '../platform/DateUtils';
 import { RecordStore } from '../platform/RecordStore';
 import { press, seen } from '../platform/ui/testing';
 import { branchesManager } from './BranchesManager';

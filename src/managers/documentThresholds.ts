@@ -1,6 +1,6 @@
-import { addMonths, today, toSeconds } from '../core/DateUtils';
 import { capitalize } from '../core/text';
 import type { ExpiryThresholds } from '../database/studentReminders';
+import { addMonths, today, toSeconds } from '../platform/DateUtils';
 import { settingsManager } from './SettingsManager';
 
 const documents = ['eye', 'theory', 'dmv', 'physical', 'honesty', 'medical', 'teoreticalCourse'] as const;

@@ -1,8 +1,8 @@
-import { fromSeconds } from '../core/DateUtils';
 import { type Age, dateOfAge } from '../model/ages';
 import type { License } from '../model/License';
 import type { Student } from '../model/Student';
 import type { StudentFile } from '../model/StudentFile';
+import { fromSeconds } from '../platform/DateUtils';
 
 export function isOldEnough(student: Student, age: Age, date: Date): boolean {
   return date >= dateOfAge(student.birthDate, age);

@@ -1,8 +1,8 @@
-import { formatDate } from '../core/formatDate';
 import { service } from '../core/services';
 import { hasOne } from '../data/associations';
 import { int } from '../data/fields';
 import { record } from '../data/Model';
+import { formatDate } from '../platform/formatDate';
 import type { CalendarItem, IconDetailField, TapObject } from './CalendarItem';
 import { StudentEntry } from './StudentEntry';
 import { StudentKind } from './StudentKind';

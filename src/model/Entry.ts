@@ -1,7 +1,7 @@
-import { fromSeconds, getTimeInMinutesSinceMidnight, toSeconds } from '../core/DateUtils';
-import { formatDate } from '../core/formatDate';
 import { int, text } from '../data/fields';
 import { type Model, record } from '../data/Model';
+import { fromSeconds, getTimeInMinutesSinceMidnight, toSeconds } from '../platform/DateUtils';
+import { formatDate } from '../platform/formatDate';
 import { OPEN_END } from './periods';
 
 const HOUR = 3600;

@@ -1,8 +1,8 @@
-import { today, toSeconds } from '../core/DateUtils';
 import { hasMany } from '../data/associations';
 import { int, text } from '../data/fields';
 import { record } from '../data/Model';
 import { flag, presence } from '../data/validation';
+import { today, toSeconds } from '../platform/DateUtils';
 import type { RecordStore } from '../platform/RecordStore';
 import { ExpenseTypeVat } from './ExpenseTypeVat';
 

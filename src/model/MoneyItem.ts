@@ -1,5 +1,5 @@
-import { formatDate } from '../core/formatDate';
 import { roundToCents } from '../core/money';
+import { formatDate } from '../platform/formatDate';
 import type { IconDetailField, TapMember } from './CalendarItem';
 import type { Entry } from './Entry';
 import { loaded } from './EntryItem';

@@ -1,8 +1,8 @@
-import { formatDate } from '../core/formatDate';
 import { getHebrewDateText } from '../core/hebrewDate';
 import { hasMany, hasOne } from '../data/associations';
 import { float, int } from '../data/fields';
 import { record } from '../data/Model';
+import { formatDate } from '../platform/formatDate';
 import type { RecordStore } from '../platform/RecordStore';
 import { Person } from './Person';
 import { PersonRole } from './PersonRole';

@@ -1,4 +1,4 @@
-import { formatDate } from '../core/formatDate';
+import { formatDate } from '../platform/formatDate';
 import { activeTeacherName } from './activeTeachers';
 import type { IconDetailField, TapMember, TapObject } from './CalendarItem';
 import { DocumentLink } from './DocumentLink';

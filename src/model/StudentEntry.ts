@@ -1,9 +1,9 @@
-import { fromSeconds } from '../core/DateUtils';
 import { developerFlags } from '../core/developerFlags';
 import { service } from '../core/services';
 import { belongsTo, hasOne } from '../data/associations';
 import { float, int } from '../data/fields';
 import { type Model, record } from '../data/Model';
+import { fromSeconds } from '../platform/DateUtils';
 import { activeTeacherName, teacherDetails } from './activeTeachers';
 import type { IconDetailField, TapMember, TapObject } from './CalendarItem';
 import { Entry } from './Entry';

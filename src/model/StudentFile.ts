@@ -1,9 +1,9 @@
-import { addMonths, countDays, fromSeconds, today, toSeconds } from '../core/DateUtils';
 import { service } from '../core/services';
 import { capitalize } from '../core/text';
 import { belongsTo, hasMany, hasOne } from '../data/associations';
 import { int } from '../data/fields';
 import { record } from '../data/Model';
+import { addMonths, countDays, fromSeconds, today, toSeconds } from '../platform/DateUtils';
 import type { RecordStore } from '../platform/RecordStore';
 import type { Agreement } from './Agreement';
 import { Sponsor } from './Sponsor';

@@ -1,4 +1,4 @@
-import { addMonths, fromSeconds } from '../core/DateUtils';
+import { addMonths, fromSeconds } from '../platform/DateUtils';
 import type { License } from './License';
 
 export interface Age {

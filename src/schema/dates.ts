@@ -1,4 +1,4 @@
-import { addDays, fromSeconds, toSeconds } from '../core/DateUtils';
+import { addDays, fromSeconds, toSeconds } from '../platform/DateUtils';
 
 /** Local midnight of the day in which a time lies, both in whole seconds. */
 export function startOfDay(seconds: number): number {

@@ -1,7 +1,7 @@
-import { endOfDay } from '../../core/DateUtils';
 import { settingsManager } from '../../managers/SettingsManager';
 import { studentsManager } from '../../managers/StudentsManager';
 import { Holiday } from '../../model/Holiday';
+import { endOfDay } from '../../platform/DateUtils';
 import { create } from '../../platform/ui/Component';
 import { CarouselItem } from '../CarouselItem';
 import { Holidays } from '../Holidays';

@@ -1,10 +1,10 @@
-import { endOfDay, getTimeInMinutesSinceMidnight, isSameDay } from '../../core/DateUtils';
-import { formatDate } from '../../core/formatDate';
 import type { UserSettingKey } from '../../core/userSettings';
 import { professionalManager } from '../../managers/ProfessionalManager';
 import { settingsManager } from '../../managers/SettingsManager';
 import type { CalendarItem } from '../../model/CalendarItem';
 import { StudentEntry } from '../../model/StudentEntry';
+import { endOfDay, getTimeInMinutesSinceMidnight, isSameDay } from '../../platform/DateUtils';
+import { formatDate } from '../../platform/formatDate';
 import { create } from '../../platform/ui/Component';
 import { alert, confirm } from '../../platform/ui/messageBox';
 import { CarouselItemBody, type EntryLoadOptions } from '../CarouselItemBody';

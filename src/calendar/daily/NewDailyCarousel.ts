@@ -1,4 +1,4 @@
-import { addDays } from '../../core/DateUtils';
+import { addDays } from '../../platform/DateUtils';
 import { create } from '../../platform/ui/Component';
 import { Carousel } from '../Carousel';
 import { DailyItem } from './DailyItem';

@@ -1,6 +1,6 @@
-import { toSeconds } from '../../core/DateUtils';
 import { settingsManager } from '../../managers/SettingsManager';
 import type { CalendarItem } from '../../model/CalendarItem';
+import { toSeconds } from '../../platform/DateUtils';
 import { Component, type ComponentEvents, create } from '../../platform/ui/Component';
 import type { CalendarData } from './CalendarData';
 import { Slot } from './Slot';

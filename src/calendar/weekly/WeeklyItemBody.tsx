@@ -1,7 +1,7 @@
-import { addDays, isSameDay } from '../../core/DateUtils';
-import { formatDate } from '../../core/formatDate';
 import { settingsManager } from '../../managers/SettingsManager';
 import type { CalendarItem } from '../../model/CalendarItem';
+import { addDays, isSameDay } from '../../platform/DateUtils';
+import { formatDate } from '../../platform/formatDate';
 import { create } from '../../platform/ui/Component';
 import { run } from '../../ui/run';
 import { CarouselItemBody, type EntryLoadOptions } from '../CarouselItemBody';

@@ -1,5 +1,5 @@
-import { toSeconds } from '../../core/DateUtils';
 import type { Holiday } from '../../model/Holiday';
+import { toSeconds } from '../../platform/DateUtils';
 import { create } from '../../platform/ui/Component';
 import { CarouselItemHeader } from '../CarouselItemHeader';
 import { WeeklyItemHeaderDay } from './WeeklyItemHeaderDay';

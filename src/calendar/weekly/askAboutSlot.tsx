@@ -1,8 +1,8 @@
-import { formatDate } from '../../core/formatDate';
 import type { CalendarItem } from '../../model/CalendarItem';
 import { Lecture } from '../../model/Lecture';
 import { Meeting } from '../../model/Meeting';
 import { Test } from '../../model/Test';
+import { formatDate } from '../../platform/formatDate';
 import { isPhone } from '../../platform/phone/device';
 import { askInPanel } from '../../platform/ui/askInPanel';
 import { Button } from '../../platform/ui/Button';

@@ -1,4 +1,4 @@
-import { synchronizeTimes, toSeconds } from '../../core/DateUtils';
+import { synchronizeTimes, toSeconds } from '../../platform/DateUtils';
 import { create } from '../../platform/ui/Component';
 import { DateTimePickerField } from '../../platform/ui/fields/DateTimePickerField';
 import { FieldSet } from '../../platform/ui/fields/FieldSet';

@@ -1,4 +1,3 @@
-import { toSeconds } from '../../core/DateUtils';
 import { Agreement } from '../../model/Agreement';
 import { AgreementDateRange } from '../../model/AgreementDateRange';
 import { Branch } from '../../model/Branch';
@@ -10,6 +9,7 @@ import { Teacher } from '../../model/Teacher';
 import { TeacherBranch } from '../../model/TeacherBranch';
 import { Vehicle } from '../../model/Vehicle';
 import { VehicleBranch } from '../../model/VehicleBranch';
+import { toSeconds } from '../../platform/DateUtils';
 import { RecordStore } from '../../platform/RecordStore';
 import { agreementsManager } from '../AgreementsManager';
 import { branchesManager } from '../BranchesManager';

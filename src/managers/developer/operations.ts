@@ -1,8 +1,8 @@
-import { toSeconds } from '../../core/DateUtils';
 import { developerFlags } from '../../core/developerFlags';
 import { controllerEvents } from '../../core/events/controllerEvents';
 import { eventCentral } from '../../core/events/EventCentral';
 import { database } from '../../database/Database';
+import { toSeconds } from '../../platform/DateUtils';
 import { lessonsManager } from '../LessonsManager';
 import { settingsManager } from '../SettingsManager';
 import { testsManager } from '../TestsManager';

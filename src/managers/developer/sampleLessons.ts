@@ -1,7 +1,7 @@
-import { toSeconds } from '../../core/DateUtils';
 import { Entry } from '../../model/Entry';
 import { Lesson } from '../../model/Lesson';
 import { StudentEntry } from '../../model/StudentEntry';
+import { toSeconds } from '../../platform/DateUtils';
 import { lessonsManager } from '../LessonsManager';
 import { studentsManager } from '../StudentsManager';
 import { teachersManager } from '../TeachersManager';

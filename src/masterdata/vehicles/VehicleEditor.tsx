@@ -1,10 +1,10 @@
-import { today } from '../../core/DateUtils';
 import { controllerEvents } from '../../core/events/controllerEvents';
 import type { NumberSettingKey } from '../../core/userSettings';
 import { licensesManager } from '../../managers/LicensesManager';
 import { settingsManager } from '../../managers/SettingsManager';
 import { vehiclesManager } from '../../managers/VehiclesManager';
 import { Vehicle } from '../../model/Vehicle';
+import { today } from '../../platform/DateUtils';
 import {
   Button,
   CheckboxField,

@@ -1,12 +1,12 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { aStudent, at, aVehicle, emptySchool } from '../../../test/school';
 import { arrives, openScreen, rowsOf, showScreens, tapRow } from '../../../test/screens';
-import { today, toSeconds } from '../../core/DateUtils';
 import { controllerEvents } from '../../core/events/controllerEvents';
 import { licensesManager } from '../../managers/LicensesManager';
 import { settingsManager } from '../../managers/SettingsManager';
 import { vehiclesManager } from '../../managers/VehiclesManager';
 import type { Vehicle } from '../../model/Vehicle';
+import { today, toSeconds } from '../../platform/DateUtils';
 import { getFieldValue, type NavigationView } from '../../platform/ui';
 import { fill, press, seen } from '../../platform/ui/testing';
 

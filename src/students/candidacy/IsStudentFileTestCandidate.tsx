@@ -1,5 +1,5 @@
-import { toSeconds } from '../../core/DateUtils';
 import { studentsManager, type TestCandidacy } from '../../managers/StudentsManager';
+import { toSeconds } from '../../platform/DateUtils';
 import { Panel } from '../../platform/ui/Panel';
 import { run } from '../../ui/run';
 import { drawVerdict } from './verdict';

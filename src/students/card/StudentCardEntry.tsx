@@ -1,5 +1,3 @@
-import { fromSeconds, getDayName } from '../../core/DateUtils';
-import { formatDate } from '../../core/formatDate';
 import { Entry } from '../../model/Entry';
 import { Lesson } from '../../model/Lesson';
 import { SponsorInvoice } from '../../model/SponsorInvoice';
@@ -10,6 +8,8 @@ import { signatureImage } from '../../model/signature';
 import { Test } from '../../model/Test';
 import { Theory } from '../../model/Theory';
 import { resultOf } from '../../model/testResults';
+import { fromSeconds, getDayName } from '../../platform/DateUtils';
+import { formatDate } from '../../platform/formatDate';
 import type { Child } from '../../platform/ui/Component';
 import { icon } from '../../platform/ui/icons';
 import { GeneralCardEntry } from '../../platform/ui/lists/GeneralCardEntry';

@@ -1,4 +1,3 @@
-import { addMonths, toSeconds } from '../../core/DateUtils';
 import { controllerEvents } from '../../core/events/controllerEvents';
 import { setFormFieldsFromModel, setModelFieldsFromForm } from '../../core/formValues';
 import { texts } from '../../core/languages/languages';
@@ -9,6 +8,7 @@ import { settingsManager } from '../../managers/SettingsManager';
 import { studentsManager } from '../../managers/StudentsManager';
 import { Person } from '../../model/Person';
 import { Student } from '../../model/Student';
+import { addMonths, toSeconds } from '../../platform/DateUtils';
 import {
   alert,
   confirm,

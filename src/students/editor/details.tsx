@@ -1,6 +1,6 @@
-import { addMonths, today } from '../../core/DateUtils';
 import { texts } from '../../core/languages/languages';
 import { settingsManager } from '../../managers/SettingsManager';
+import { addMonths, today } from '../../platform/DateUtils';
 import {
   Button,
   DateTimePickerField,

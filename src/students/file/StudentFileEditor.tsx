@@ -1,4 +1,3 @@
-import { today } from '../../core/DateUtils';
 import { controllerEvents } from '../../core/events/controllerEvents';
 import { texts } from '../../core/languages/languages';
 import { getDataForSelectFromStore } from '../../core/selectOptions';
@@ -9,6 +8,7 @@ import { vehiclesManager } from '../../managers/VehiclesManager';
 import type { PersonRole } from '../../model/PersonRole';
 import type { StudentFile } from '../../model/StudentFile';
 import type { Vehicle } from '../../model/Vehicle';
+import { today } from '../../platform/DateUtils';
 import {
   alert,
   Button,

@@ -1,10 +1,10 @@
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { aLesson, anAgreement, aStudent, aTeacher, aVehicle, emptySchool } from '../../../test/school';
-import { addMonths, today, toSeconds } from '../../core/DateUtils';
 import { settingsManager } from '../../managers/SettingsManager';
 import { studentsManager } from '../../managers/StudentsManager';
 import { teachersManager } from '../../managers/TeachersManager';
 import { vehiclesManager } from '../../managers/VehiclesManager';
+import { addMonths, today, toSeconds } from '../../platform/DateUtils';
 import { create } from '../../platform/ui/Component';
 import type { Panel } from '../../platform/ui/Panel';
 import { IsStudentFileTestCandidate } from '../candidacy/IsStudentFileTestCandidate';

@@ -1,4 +1,3 @@
-import { toSeconds } from '../../core/DateUtils';
 import { roundToCents } from '../../core/money';
 import { describeExpiry } from '../../managers/ExpiredDatesManager';
 import { studentsManager } from '../../managers/StudentsManager';
@@ -6,6 +5,7 @@ import { teachersManager } from '../../managers/TeachersManager';
 import { vehiclesManager } from '../../managers/VehiclesManager';
 import type { Student } from '../../model/Student';
 import type { StudentFile } from '../../model/StudentFile';
+import { toSeconds } from '../../platform/DateUtils';
 import { isPhone } from '../../platform/phone/device';
 import { icon } from '../../platform/ui/icons';
 import { Panel } from '../../platform/ui/Panel';

@@ -1,9 +1,9 @@
-import { fromSeconds } from '../../core/DateUtils';
 import { controllerEvents } from '../../core/events/controllerEvents';
 import type { BusEvent } from '../../core/events/event';
 import { agreementsManager } from '../../managers/AgreementsManager';
 import { testsManager } from '../../managers/TestsManager';
 import { vehiclesManager } from '../../managers/VehiclesManager';
+import { fromSeconds } from '../../platform/DateUtils';
 import { alert } from '../../platform/ui/messageBox';
 import type { Completion } from '../ask';
 import { chooseStudent, onSelected, type Selection } from './chooseStudent';
