@@ -27,5 +27,4 @@ export class Client extends record(
   static readonly associations = {
     person: hasOne(() => Person, 'personId'),
   };
-  declare person?: Person;
 }

@@ -19,5 +19,4 @@ export class ClientInvoice extends record(
     invoice: hasOne(() => Invoice, 'invoiceId'),
   };
   declare client?: Client;
-  declare invoice?: Invoice;
 }

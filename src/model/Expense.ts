@@ -45,7 +45,6 @@ export class Expense
   };
   declare expenseInvoices: RecordStore<ExpenseInvoice>;
   declare expenseReceipts: RecordStore<ExpenseReceipt>;
-  declare entry?: Entry;
   declare supplier?: Supplier;
   declare expenseType?: ExpenseType;
   declare vehicle?: Vehicle;

@@ -46,7 +46,6 @@ export class Income
   declare incomeInvoices: RecordStore<IncomeInvoice>;
   declare incomeReceipts: RecordStore<IncomeReceipt>;
   declare client?: Client;
-  declare entry?: Entry;
   declare vehicle?: Vehicle;
   declare teacher?: Teacher;
 

@@ -30,7 +30,6 @@ export class Invoice extends record(
     entry: hasOne(() => Entry, 'entryId'),
     receipt: hasOne(() => Receipt, 'receiptId'),
   };
-  declare entry?: Entry;
   declare receipt?: Receipt;
 
   /** Its place in its series, once loaded. */

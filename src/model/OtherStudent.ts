@@ -27,7 +27,6 @@ export class OtherStudent extends record(
     professional: hasOne(() => Professional, 'teacherOtherStudentId', { shared: true }),
   };
   declare license?: License;
-  declare person?: Person;
   declare place?: Place;
   declare professional?: Professional;
 }

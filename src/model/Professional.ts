@@ -29,6 +29,5 @@ export class Professional extends record(
     person: hasOne(() => Person, 'personId'),
     teacher: hasOne(() => Teacher, 'teacherId', { shared: true }),
   };
-  declare person?: Person;
   declare teacher?: Teacher;
 }

@@ -38,7 +38,6 @@ export class Receipt extends record(
     appPayment: hasMany(() => AppPayment, 'receiptId', { property: 'apppayments' }),
     barterPayment: hasMany(() => BarterPayment, 'receiptId', { property: 'barterpayments' }),
   };
-  declare entry?: Entry;
   declare cashpayments: RecordStore<CashPayment>;
   declare creditpayments: RecordStore<CreditPayment>;
   declare transferpayments: RecordStore<TransferPayment>;

@@ -18,5 +18,4 @@ export class Sponsor extends record(
   static readonly associations = {
     person: hasOne(() => Person, 'personId'),
   };
-  declare person?: Person;
 }

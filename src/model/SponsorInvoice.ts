@@ -19,7 +19,6 @@ export class SponsorInvoice extends record(
     invoice: hasOne(() => Invoice, 'invoiceId'),
   };
   declare sponsor?: Sponsor;
-  declare invoice?: Invoice;
 
   /** The part of the invoice that concerns one student, where the invoices of that student were loaded. */
   declare partialSum?: number;

@@ -42,7 +42,6 @@ export class Student extends record(
     studentFile: hasMany(() => StudentFile, 'studentId', { property: 'files' }),
     studentLicense: hasMany(() => StudentLicense, 'studentId', { property: 'studentLicenses' }),
   };
-  declare person?: Person;
   declare place?: Place;
   declare files: RecordStore<StudentFile>;
   declare studentLicenses: RecordStore<StudentLicense>;

@@ -4,10 +4,14 @@ import type { IconDetailField, TapMember, TapObject } from './CalendarItem';
 import { DocumentLink } from './DocumentLink';
 import type { EntryTypeName } from './Entry';
 import type { Student } from './Student';
+import type { Teacher } from './Teacher';
+import type { Vehicle } from './Vehicle';
 
 /** What a student's receipts and invoices answer in calendars and on the student's card. */
 export abstract class StudentDocument extends DocumentLink {
   declare student?: Student;
+  declare vehicle?: Vehicle;
+  declare teacher?: Teacher;
   declare studentId: number;
   declare vehicleId: number;
   declare teacherId: number;

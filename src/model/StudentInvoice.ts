@@ -31,10 +31,7 @@ export class StudentInvoice
     invoice: hasOne(() => Invoice, 'invoiceId'),
     teacher: hasOne(() => Teacher, 'teacherId', { shared: true }),
   };
-  declare student?: Student;
-  declare vehicle?: Vehicle;
   declare invoice?: Invoice;
-  declare teacher?: Teacher;
 
   static getManager() {
     return service('InvoicesManager');

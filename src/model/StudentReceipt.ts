@@ -30,10 +30,7 @@ export class StudentReceipt
     receipt: hasOne(() => Receipt, 'receiptId'),
     teacher: hasOne(() => Teacher, 'teacherId', { shared: true }),
   };
-  declare student?: Student;
-  declare vehicle?: Vehicle;
   declare receipt?: Receipt;
-  declare teacher?: Teacher;
 
   static getManager() {
     return service('ReceiptsManager');

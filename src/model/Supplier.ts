@@ -23,5 +23,4 @@ export class Supplier extends record(
   static readonly associations = {
     person: hasOne(() => Person, 'personId'),
   };
-  declare person?: Person;
 }

@@ -23,6 +23,5 @@ export class Teacher extends record(
     person: hasOne(() => Person, 'personId'),
     teacherBranch: hasMany(() => TeacherBranch, 'teacherId', { property: 'teacherBranches' }),
   };
-  declare person?: Person;
   declare teacherBranches: RecordStore<TeacherBranch>;
 }
