@@ -14,7 +14,9 @@ import { openSchool } from './school';
 /** Beyond all that the generated school has booked. */
 const DAY = new Date(2026, 5, 1);
 const EVE = new Date(2026, 4, 31);
-const ROUNDS = 12;
+/** The two schools take turns, since the machine's mood changes over seconds. */
+const TURNS = 4;
+const ROUNDS = 5;
 
 interface Times {
   /** From the end of the gesture to the finished rows; the page is still sliding in. */
@@ -82,23 +84,29 @@ export async function swipeToFullDay(): Promise<Measure[]> {
     await fillDay(DAY);
   }
   await measureOn(alone, 2);
-  const small = await measureOn(alone, ROUNDS);
-  const large = await measureOn(school, ROUNDS);
+  const small: Times[] = [];
+  const large: Times[] = [];
+  for (let turn = 0; turn < TURNS; turn++) {
+    small.push(await measureOn(alone, ROUNDS));
+    large.push(await measureOn(school, ROUNDS));
+  }
   database.connect(undefined);
   for (const connection of [alone, school]) connection.terminate();
+  const best = (times: readonly Times[], what: keyof Times) => Math.min(...times.map((time) => time[what]));
+  const [swipeOnSmall, swipe, build] = [best(small, 'swipe'), best(large, 'swipe'), best(large, 'build')];
   const show = (time: number) => `${time.toFixed(1)} ms`;
   return [
     {
       name: 'a swipe to a full day, ten years / that day alone',
-      ratio: large.swipe / small.swipe,
+      ratio: swipe / swipeOnSmall,
       limit: 1.5,
-      note: `(${show(large.swipe)} over ${show(small.swipe)})`,
+      note: `(${show(swipe)} over ${show(swipeOnSmall)})`,
     },
     {
       name: 'a swipe to a full day / its tiles from memory',
-      ratio: large.swipe / large.build,
+      ratio: swipe / build,
       limit: 2,
-      note: `(${show(large.swipe)} over ${show(large.build)})`,
+      note: `(${show(swipe)} over ${show(build)})`,
     },
   ];
 }

@@ -5,7 +5,7 @@ import { upgradeDatabase } from '../src/schema/DatabaseSchema';
 import { type Measure, timeOf } from './measure';
 import { openSchool } from './school';
 
-const ROUNDS = 9;
+const ROUNDS = 25;
 
 async function start(connection: Connection): Promise<number> {
   database.connect(connection);
@@ -21,11 +21,14 @@ export async function startUp(): Promise<Measure[]> {
   const school = await openSchool();
   // The first start stores what every school begins with.
   for (const connection of [empty, school]) await start(connection);
-  const times: [number, number][] = [];
-  while (times.length < ROUNDS) times.push([await start(school), await start(empty)]);
+  const pairs: { ratio: number; note: string }[] = [];
+  while (pairs.length < ROUNDS) {
+    const [full, bare] = [await start(school), await start(empty)];
+    pairs.push({ ratio: full / bare, note: `(${full.toFixed(0)} ms over ${bare.toFixed(0)} ms)` });
+  }
   database.connect(undefined);
   for (const connection of [empty, school]) connection.terminate();
-  const [full, bare] = [0, 1].map((column) => Math.min(...times.map((time) => time[column]!)));
-  const note = `(${full!.toFixed(0)} ms over ${bare!.toFixed(0)} ms)`;
-  return [{ name: 'start of the services, ten years / empty', ratio: full! / bare!, limit: 2, note }];
+  // The middle pair: single starts of a few milliseconds differ by half.
+  const middle = pairs.sort((a, b) => a.ratio - b.ratio)[(ROUNDS - 1) / 2]!;
+  return [{ name: 'start of the services, ten years / empty', limit: 2, ...middle }];
 }

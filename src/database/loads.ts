@@ -205,12 +205,15 @@ export const loads = {
   },
 
   /** A student is active while one of the files is. */
+  loadActiveStudentIds(this: Database): Promise<number[]> {
+    return this.values(`SELECT rowid FROM students WHERE ${withActiveFile}`);
+  },
+
   async loadActiveStudentsByConfig(
     this: Database,
     config: LoadConfig<typeof Student> = {},
   ): Promise<RecordStore<Student>> {
-    const ids = await this.values(`SELECT rowid FROM students WHERE ${withActiveFile}`);
-    return this.loadStudentsByConfig(among(config, ids));
+    return this.loadStudentsByConfig(among(config, await this.loadActiveStudentIds()));
   },
 
   async loadInactiveStudentsByConfig(

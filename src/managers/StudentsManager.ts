@@ -2,6 +2,7 @@ import { controllerEvents } from '../core/events/controllerEvents';
 import { dataEvents } from '../core/events/dataEvents';
 import { provide } from '../core/services';
 import type { LoadConfig } from '../data/loadConfig';
+import type { Model } from '../data/Model';
 import type { SortKey } from '../database/studentReports';
 import { Entry } from '../model/Entry';
 import type { Student } from '../model/Student';
@@ -109,19 +110,27 @@ export class StudentsManager
     return this.#activeStudents;
   }
 
-  /** Few teachers and vehicles serve all files, so they are read once and not with each. */
+  /**
+   * Every start waits for this. All is asked for at once, and the few teachers and vehicles that serve the files are
+   * read once instead of with each.
+   */
   async #reload(): Promise<void> {
-    const [students, teachers, vehicles] = await Promise.all([
-      this.db.loadActiveStudentsByConfig({ associations: { person: {}, studentFile: {} } }),
+    const ids = await this.db.loadActiveStudentIds();
+    const [students, files, teachers, vehicles] = await Promise.all([
+      this.db.loadStudentsByConfig({
+        associations: { person: {} },
+        fields: { conditions: { id: { containedIn: ids } } },
+      }),
+      this.db.loadStudentFilesByConfig({ fields: { conditions: { studentId: { containedIn: ids } } } }),
       this.db.loadTeachersByConfig({ associations: { person: {} } }),
       this.db.loadVehiclesByConfig(),
     ]);
-    for (const { files } of students) {
-      for (const file of files) {
-        file.attach('teacher', teachers.getById(file.defaultTeacherId));
-        file.attach('vehicle', vehicles.getById(file.defaultVehicleId));
-      }
+    for (const file of files) {
+      file.attach('teacher', teachers.getById(file.defaultTeacherId));
+      file.attach('vehicle', vehicles.getById(file.defaultVehicleId));
     }
+    const filesOf = Map.groupBy(files, ({ studentId }) => studentId);
+    for (const student of students) student.attach('files', new RecordStore<Model>(filesOf.get(student.id)));
     this.#activeStudents.setRecords(students);
   }
 
