@@ -7,16 +7,9 @@ import { Manager } from './Manager';
 /** Where students are picked up. */
 export class PlacesManager extends forwarding(Manager, 'loadPlacesByConfig') {
   #places = new RecordStore<Place>();
-  #options: SelectOption<Place | 0>[] = [];
 
   protected override async prepare(): Promise<void> {
     this.#places = await this.db.loadPlaces();
-    this.#listOptions();
-  }
-
-  #listOptions(): void {
-    const places = getDataForSelectFromStore(this.#places, ({ name }) => name, true);
-    this.#options = [{ text: 'ללא', value: 0 }, ...places];
   }
 
   getPlaces(): RecordStore<Place> {
@@ -24,7 +17,7 @@ export class PlacesManager extends forwarding(Manager, 'loadPlacesByConfig') {
   }
 
   getPlacesForPicker(): readonly SelectOption<Place | 0>[] {
-    return this.#options;
+    return [{ text: 'ללא', value: 0 }, ...getDataForSelectFromStore(this.#places, ({ name }) => name, true)];
   }
 
   getPlaceById(id: number): Place | undefined {
@@ -43,7 +36,6 @@ export class PlacesManager extends forwarding(Manager, 'loadPlacesByConfig') {
   async savePlace(place: Place): Promise<Place> {
     await place.save();
     this.#places.add(place);
-    this.#listOptions();
     return place;
   }
 
@@ -52,7 +44,6 @@ export class PlacesManager extends forwarding(Manager, 'loadPlacesByConfig') {
     await this.db.deletingPickupPlace(placeId);
     const place = this.#places.getById(placeId);
     if (place) this.#places.remove(place);
-    this.#listOptions();
     return place;
   }
 }

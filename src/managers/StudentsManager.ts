@@ -12,6 +12,7 @@ import { RecordStore } from '../platform/RecordStore';
 import { documentThresholds } from './documentThresholds';
 import { forwarding } from './forwarding';
 import { Manager } from './Manager';
+import { patchStore } from './patchStore';
 import { settingsManager } from './SettingsManager';
 
 /** A file stays in the list when its teacher or vehicle is gone. */
@@ -138,11 +139,7 @@ export class StudentsManager
   async reloadStudentByIdForActiveStudentsStore(studentId: number): Promise<void> {
     const stored = await this.db.loadActiveStudentById(studentId, CACHED);
     const known = this.#activeStudents.getById(studentId);
-    if (!stored || !known) {
-      if (stored) this.#activeStudents.add(stored);
-      else if (known) this.#activeStudents.remove(known);
-      return;
-    }
+    if (!stored || !known) return patchStore(this.#activeStudents, studentId, stored);
     known.setData(stored.getData());
     if (known.person && stored.person) known.person.setData(stored.person.getData());
     known.files.setRecords(stored.files);
@@ -200,8 +197,7 @@ export class StudentsManager
   }
 
   onDeletingStudent(_: unknown, { studentId }: { studentId: number }): void {
-    const known = this.#activeStudents.getById(studentId);
-    if (known) this.#activeStudents.remove(known);
+    patchStore(this.#activeStudents, studentId, undefined);
   }
 
   #follow(reloading: Promise<void>): void {

@@ -7,15 +7,9 @@ import { Manager } from './Manager';
 /** The examiners of driving tests. */
 export class TestersManager extends forwarding(Manager, 'doesExistsTesterId', 'transferTests') {
   #testers = new RecordStore<Tester>();
-  #options: SelectOption<Tester>[] = [];
 
   protected override async prepare(): Promise<void> {
     this.#testers = await this.db.loadTestersByConfig({ associations: { person: {} } });
-    this.#listOptions();
-  }
-
-  #listOptions(): void {
-    this.#options = getDataForSelectFromStore(this.#testers, (tester) => tester.getFormattedName(), true);
   }
 
   getTesters(): RecordStore<Tester> {
@@ -23,7 +17,7 @@ export class TestersManager extends forwarding(Manager, 'doesExistsTesterId', 't
   }
 
   getTestersForPicker(): readonly SelectOption<Tester>[] {
-    return this.#options;
+    return getDataForSelectFromStore(this.#testers, (tester) => tester.getFormattedName(), true);
   }
 
   getTesterById(id: number): Tester | undefined {
@@ -42,7 +36,6 @@ export class TestersManager extends forwarding(Manager, 'doesExistsTesterId', 't
   async saveTester(tester: Tester): Promise<Tester> {
     const saved = await this.db.saveTester(tester);
     this.#testers.add(saved);
-    this.#listOptions();
     return saved;
   }
 
@@ -51,7 +44,6 @@ export class TestersManager extends forwarding(Manager, 'doesExistsTesterId', 't
     await this.db.deletingTester(testerId);
     const tester = this.#testers.getById(testerId);
     if (tester) this.#testers.remove(tester);
-    this.#listOptions();
     return tester;
   }
 }
