@@ -19,6 +19,7 @@ import type { Lesson } from '../model/Lesson';
 import type { Student } from '../model/Student';
 import type { Teacher } from '../model/Teacher';
 import type { Vehicle } from '../model/Vehicle';
+import { VehicleTeacher } from '../model/VehicleTeacher';
 import { closeTopOverlay, findField, type NavigationView } from '../platform/ui';
 import { fill, press, seen } from '../platform/ui/testing';
 import type { Screen } from '../ui/Screen';
@@ -208,6 +209,19 @@ test('another student brings another file, teacher, vehicle, length and price', 
   press('אישור');
   await closes(editor);
   expect(await database.values('SELECT studentFileId FROM studentEntries')).toEqual([dan.files.first()!.id]);
+});
+
+test('who confirms at once still gets a vehicle of the teacher just chosen', async () => {
+  const [other, hyundai] = [await aTeacher(), await aVehicle({ description: 'יונדאי' })];
+  await new VehicleTeacher({ teacherId: other.id, vehicleId: hyundai.id }).save();
+  await new VehicleTeacher({ teacherId: teacher.id, vehicleId: mazda.id }).save();
+  await startServices();
+  const editor = await edit();
+  await waitFor(() => expect(shown('vehicleId')).toBe(mazda.id));
+  fill('מורה', other.id);
+  press('אישור');
+  await closes(editor);
+  expect(await stored()).toMatchObject([{ teacherId: other.id, vehicleId: hyundai.id }]);
 });
 
 test('the study file tells what would change, also for a lesson without a vehicle, and brings the fields in line', async () => {

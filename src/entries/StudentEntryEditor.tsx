@@ -228,6 +228,7 @@ export abstract class StudentEntryEditor<R extends StudentKind & CalendarItem> e
 
   protected override async validate(): Promise<Refusal | undefined> {
     await this.#lookUps;
+    await this.course.following;
     return this.needsStudent && !this.student.value ? 'יש לבחור תלמיד' : super.validate();
   }
 

@@ -31,7 +31,12 @@ export class TeacherAndVehicle extends FieldSet {
   readonly #vehicle = create(SelectField<number>, { name: 'vehicleId', label: 'רכב' });
   /** Those that were shown or offered. */
   readonly #vehicles = new Map<number, Vehicle>();
+  #following: Promise<unknown> = Promise.resolve();
 
+  /** Ends once the vehicle has followed the teacher that was chosen. */
+  get following(): Promise<unknown> {
+    return this.#following;
+  }
   get teacherId(): number {
     return this.#teacher.value ?? 0;
   }
@@ -86,6 +91,8 @@ export class TeacherAndVehicle extends FieldSet {
 
   protected override initialize(): void {
     this.#offer(vehiclesManager.getActiveVehicles());
-    this.#teacher.on('change', () => void run(() => this.#changeTeacher(), { mask: false }));
+    this.#teacher.on('change', () => {
+      this.#following = run(() => this.#changeTeacher(), { mask: false });
+    });
   }
 }

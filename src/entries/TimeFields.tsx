@@ -28,6 +28,7 @@ export class TimeFields extends FieldSet {
   /** Lets the user choose the finish, from which the duration follows. */
   finishEditable = false;
 
+  /** The start that was shown at first. */
   #original = new Date();
   /** The duration that holds while another is being typed. */
   #minutes: number | null = USUAL_MINUTES;
@@ -48,11 +49,6 @@ export class TimeFields extends FieldSet {
     this.#date.setValue(this.#original, { silent: true });
     this.#time.setValue(this.#original, { silent: true });
     this.minutes = isNew ? minutes || USUAL_MINUTES : (time.finish - time.start) / 60;
-  }
-
-  /** The start that was shown at first. */
-  get original(): Date {
-    return this.#original;
   }
 
   get start(): Date {
