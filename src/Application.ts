@@ -72,11 +72,12 @@ export class Application {
     mask('אנא המתן...');
     logger.measure('initManagers');
     const failures: unknown[] = [];
+    const starting: Promise<unknown>[] = [];
     await new Promise<void>((resolve) => {
       let loaded = 0;
       const next = () => {
         logger.measure(`manager.init.${loaded}`);
-        startOrder[loaded]!.init().catch((error) => failures.push(error));
+        starting.push(startOrder[loaded]!.init().catch((error) => failures.push(error)));
       };
       const stop = eventCentral.listen(managerEvents.ManagerReady, () => {
         logger.measure(`manager.init.${loaded}`);
@@ -87,6 +88,8 @@ export class Application {
       });
       next();
     });
+    // A service reports ready before it tells what went wrong.
+    await Promise.all(starting);
     logger.measure('initManagers');
     unmask();
     if (!failures.length) return;
