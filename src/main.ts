@@ -16,6 +16,7 @@ const reload = registerSW({
     const question = 'This application has just successfully been updated to the latest version. Reload now?\u200e';
     if (await confirm('Application Update', question)) await reload();
   },
+  onRegisterError: (error) => logger.error('The application was not kept for use without a network', error),
 });
 
 const loading = document.getElementById('appLoadingIndicator');
