@@ -88,6 +88,17 @@ test('what services announce is shown at once', async () => {
   await vi.waitFor(() => expect(rows()).toEqual(['8:00']));
 });
 
+test('entries show even where the filter could not be loaded', async () => {
+  const log = vi.spyOn(console, 'error').mockImplementation(() => {});
+  onTestFinished(() => log.mockRestore());
+  vi.spyOn(vehiclesManager, 'loadVehiclesByConfig').mockRejectedValueOnce(new Error('עסוק'));
+  await lessonAt('10:00');
+  const { rows } = await open();
+  expect(rows()).toEqual(['10:00']);
+  expect(seen('.message-box-text')?.textContent).toBe('עסוק');
+  press('אישור');
+});
+
 test('what a change means for the price and balance on the student’s other tiles shows at once', async () => {
   const { id: agreementId } = await anAgreement({ agreementType: 2 }, [
     { clauseType: 1, amount: 1, price: 50, priceAfter: 100 },

@@ -150,9 +150,13 @@ export class Calendar extends Screen {
       redrawing = window.setTimeout(() => this.#redraw(), 100);
     });
     const fill = async () => {
-      await loadSelection(calendar);
-      this.#makeCarousels();
-      this.on('show', () => void this.run(() => this.#comeBack(), { mask: false }));
+      try {
+        await loadSelection(calendar);
+      } finally {
+        // Without a selection everyone's entries show.
+        this.#makeCarousels();
+        this.on('show', () => void this.run(() => this.#comeBack(), { mask: false }));
+      }
     };
     void this.run(fill, { mask: false });
   }
