@@ -1,10 +1,13 @@
-import type { Panel } from './Panel';
+import type { Overlay } from './Overlay';
 
 /**
- * Shows a panel and waits for its answer: what `answer` is called with, which closes it. Undefined where the panel was
- * closed without.
+ * Shows a panel or a sheet and waits for its answer: what `answer` is called with, which closes it. Undefined where it
+ * was closed without.
  */
-export function askInPanel<T>(make: (answer: (value?: T) => void) => Panel, beside?: Element): Promise<T | undefined> {
+export function askInPanel<T>(
+  make: (answer: (value?: T) => void) => Overlay,
+  beside?: Element,
+): Promise<T | undefined> {
   return new Promise((resolve) => {
     let answered: T | undefined;
     const panel = make((value) => {

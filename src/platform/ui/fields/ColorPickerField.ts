@@ -1,4 +1,5 @@
 import { isPhone } from '../../phone/device';
+import { askInPanel } from '../askInPanel';
 import { BottomSheet } from '../BottomSheet';
 import { create } from '../Component';
 import { Panel } from '../Panel';
@@ -23,29 +24,21 @@ export class ColorPickerField extends PickerField<string> {
   protected override pick(): Promise<string | undefined> {
     const grid = create(ColorGrid, { selectedColor: this.value });
     const { label: ariaLabel } = this;
-    return new Promise((resolve) => {
-      let chosen: string | undefined;
-      const onHide = () => resolve(chosen);
-      if (isPhone()) {
-        let tapped: string | undefined;
-        const onConfirm = () => {
-          chosen = tapped;
-        };
-        const sheet = create(BottomSheet, { ariaLabel, middle: ariaLabel, children: grid, onConfirm, onHide });
-        grid.on('change', (color) => {
-          tapped = color;
-        });
-        sheet.show();
-      } else {
-        const panel = create(Panel, { ariaLabel, width: '22em', height: '16em', children: grid, onHide });
-        grid.on('change', (color) => {
-          chosen = color;
-          void panel.hide();
-        });
-        panel.show(this);
+    const makePanel = (answer: (color?: string) => void) => {
+      if (!isPhone()) {
+        grid.on('change', answer);
+        return create(Panel, { ariaLabel, width: '22em', height: '16em', children: grid });
       }
-      grid.selectedColor = this.value;
-    });
+      let tapped: string | undefined;
+      grid.on('change', (color) => {
+        tapped = color;
+      });
+      return create(BottomSheet, { ariaLabel, middle: ariaLabel, children: grid, onConfirm: () => answer(tapped) });
+    };
+    const picked = askInPanel(makePanel, isPhone() ? undefined : this);
+    // Only a grid in sight scrolls to its colour.
+    grid.selectedColor = this.value;
+    return picked;
   }
 
   protected override picked(color: string): void {

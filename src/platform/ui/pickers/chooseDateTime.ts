@@ -1,4 +1,5 @@
 import { isPhone } from '../../phone/device';
+import { askInPanel } from '../askInPanel';
 import { create } from '../Component';
 import { Panel } from '../Panel';
 import { texts } from '../texts';
@@ -7,24 +8,16 @@ import { type DateTimeChoice, DateTimePicker, DateTimePickerSheet } from './Date
 /** Lets the user choose a date, a time or both; undefined when none was chosen. */
 export function chooseDateTime(choice: DateTimeChoice, beside?: Element): Promise<Date | undefined> {
   const { isDatePicker = true, isTimePicker = true } = choice;
-  return new Promise((resolve) => {
-    let chosen: Date | undefined;
-    const choose = (date: Date) => {
-      chosen = date;
-    };
-    const ariaLabel = isDatePicker ? texts.date : texts.time;
-    const onHide = () => resolve(chosen);
-    if (isPhone()) {
-      create(DateTimePickerSheet, { ...choice, ariaLabel, onUserselected: choose, onHide }).show();
-      return;
-    }
-    const picker = create(DateTimePicker, choice);
-    const height = isDatePicker && isTimePicker ? '90%' : isDatePicker ? '60%' : '40%';
-    const panel = create(Panel, { ariaLabel, width: '80%', height, onHide, children: picker });
-    picker.on('userselected', (date) => {
-      choose(date);
-      void panel.hide();
-    });
-    panel.show(beside);
-  });
+  const ariaLabel = isDatePicker ? texts.date : texts.time;
+  if (isPhone()) {
+    return askInPanel((answer: (date: Date) => void) =>
+      create(DateTimePickerSheet, { ...choice, ariaLabel, onUserselected: answer }),
+    );
+  }
+  const height = isDatePicker && isTimePicker ? '90%' : isDatePicker ? '60%' : '40%';
+  const makePanel = (answer: (date: Date) => void) => {
+    const picker = create(DateTimePicker, { ...choice, onUserselected: answer });
+    return create(Panel, { ariaLabel, width: '80%', height, children: picker });
+  };
+  return askInPanel(makePanel, beside);
 }

@@ -1,6 +1,6 @@
 import { isPhone } from '../../phone/device';
+import { askInPanel } from '../askInPanel';
 import { create } from '../Component';
-
 import { SearchField } from '../fields/SearchField';
 import { MenuSelectionPanel } from './MenuSelectionPanel';
 import type { Option } from './options';
@@ -23,8 +23,7 @@ export function chooseFromList<V>(
   data: readonly Option<V>[],
   { title = '', selected, searchable = false, beside, closable = true, height }: ChoiceOptions<V> = {},
 ): Promise<V | undefined> {
-  return new Promise((resolve) => {
-    let chosen: V | undefined;
+  const makePanel = (answer: (value: V) => void) => {
     const panel = create(MenuSelectionPanel<V>);
     panel.title = title;
     panel.data = data;
@@ -33,19 +32,16 @@ export function chooseFromList<V>(
     panel.closable = closable;
     panel.width = isPhone() ? '15em' : '18em';
     panel.height = height ?? (isPhone() ? '19em' : '22em');
-    panel.on('select', (value) => {
-      chosen = value;
-    });
-    panel.on('hide', () => resolve(chosen));
-    panel.show(beside);
-  });
+    panel.on('select', answer);
+    return panel;
+  };
+  return askInPanel(makePanel, beside);
 }
 
 /** Lets the user choose one option on a sheet at the bottom edge. */
 export function chooseFromSheet<V>(data: readonly Option<V>[], choice: ChoiceOptions<V> = {}): Promise<V | undefined> {
   const { title = '', selected, searchable = false, closable = true } = choice;
-  return new Promise((resolve) => {
-    let chosen: V | undefined;
+  return askInPanel((answer: (value?: V) => void) => {
     const filter = (typed: string) =>
       picker.setOptions(
         'picker',
@@ -56,12 +52,9 @@ export function chooseFromSheet<V>(data: readonly Option<V>[], choice: ChoiceOpt
       ariaLabel: title,
       middle: searchable ? create(SearchField, { onChange: (_, typed) => filter(typed) }) : title,
       slots: [{ name: 'picker', title, options: data, value: selected }],
-      onChange: ({ picker: value }) => {
-        chosen = value as V | undefined;
-      },
-      onHide: () => resolve(chosen),
+      onChange: ({ picker: value }) => answer(value as V | undefined),
     });
-    picker.show();
+    return picker;
   });
 }
 
