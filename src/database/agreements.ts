@@ -3,7 +3,7 @@ import { OPEN_END } from '../model/periods';
 import { StudentFileAgreement } from '../model/StudentFileAgreement';
 import type { RecordStore } from '../platform/RecordStore';
 import type { Database } from './Database';
-import { VEHICLE_NAME } from './fragments';
+import { NAMES, VEHICLE_NAME } from './fragments';
 import { among } from './loads';
 
 export interface StudentOfAgreement {
@@ -40,7 +40,6 @@ const ASSIGNED = `
   LEFT JOIN vehicles ON vehicles.rowid = studentFiles.defaultVehicleId
   WHERE links.agreementId = ? AND links.isDeleted IS NOT 1`;
 
-const NAMES = `coalesce(firstName, '') AS firstName, coalesce(nickName, '') AS nickName, coalesce(lastName, '') AS lastName`;
 const STUDENT = `DISTINCT studentFiles.rowid AS fileId, ${NAMES}, idNum, studentFiles.active AS isActive`;
 
 /** The links of a sponsor's students in whole cents: the price, and what invoices that stand have covered. */

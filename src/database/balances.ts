@@ -2,7 +2,7 @@ import { roundToCents } from '../core/money';
 import { toSeconds } from '../platform/DateUtils';
 import { keepBilledEntries } from './billedEntries';
 import type { Database } from './Database';
-import { IS_ACTIVE } from './fragments';
+import { IS_ACTIVE, NAMES } from './fragments';
 import { reservedCents, studentBalances } from './studentBalances';
 
 export interface StudentInDebt {
@@ -66,7 +66,7 @@ const lastDone = (table: string, statuses: string, answer: string) => `
    WHERE studentFiles.studentId = students.rowid)`;
 
 const IN_DEBT = `
-  SELECT firstName, lastName, nickName, -balance AS balance,
+  SELECT ${NAMES}, -balance AS balance,
     ${IS_ACTIVE} AS isActive,
     students.rowid AS studentId, coalesce(registrationFees, 0) AS registrationFees,
     coalesce(${lastDone('tests AS kind', '1, 2', 'max(iif(isInternal = 1, NULL, start))')}, 0) AS testDate,

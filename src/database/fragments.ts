@@ -28,5 +28,9 @@ export const IS_ACTIVE = `EXISTS (
 export const fullName = (person = 'people') =>
   `trim(coalesce(${person}.firstName, '') || ' ' || coalesce(${person}.lastName, ''))`;
 
+/** The names of a row of `people`, each a text also where the row has none. */
+export const NAMES = `coalesce(people.firstName, '') AS firstName, coalesce(people.lastName, '') AS lastName,
+  coalesce(people.nickName, '') AS nickName`;
+
 /** What the user calls a row of `vehicles`. */
 export const VEHICLE_NAME = "coalesce(nullif(vehicles.description, ''), vehicles.licensePlate, '')";

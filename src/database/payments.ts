@@ -86,8 +86,9 @@ type InPeriod<T> = (
 /** The payment lines of one means, oldest first. Sponsors pay for no vehicle or teacher. */
 function inPeriod<T extends object>(table: string, ...columns: (keyof T & string)[]): InPeriod<T> {
   const statement = `
-    SELECT date, documents.receiptId, coalesce(receipts.description, '') AS description, firstName, lastName, vehicleId,
-      teacherId, ${['sum', ...columns].map((column) => `lines.${column}`).join(', ')}
+    SELECT date, documents.receiptId, coalesce(receipts.description, '') AS description,
+      coalesce(firstName, '') AS firstName, coalesce(lastName, '') AS lastName, vehicleId, teacherId,
+      ${['sum', ...columns].map((column) => `lines.${column}`).join(', ')}
     FROM (${RECEIVED}) AS documents
     JOIN receipts ON receipts.rowid = documents.receiptId
     JOIN ${table} AS lines ON lines.receiptId = documents.receiptId AND lines.isDeleted IS NOT 1

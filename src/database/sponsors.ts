@@ -5,7 +5,7 @@ import { toSeconds } from '../platform/DateUtils';
 import type { RecordStore } from '../platform/RecordStore';
 import { BILLED_ENTRIES, keepBilledEntries } from './billedEntries';
 import type { Database } from './Database';
-import { IS_DONE, PRICE, VEHICLE_NAME } from './fragments';
+import { IS_DONE, NAMES, PRICE, VEHICLE_NAME } from './fragments';
 import { among } from './loads';
 
 /** An entry of a student that a sponsor pays for. */
@@ -39,8 +39,7 @@ const BILLED = (links: string) => `${links} AS billed
   JOIN entries AS issued ON issued.rowid = invoices.entryId AND issued.status = 2 AND issued.isDeleted IS NOT 1`;
 
 const ofType = (table: string, type: string) => `
-  SELECT students.rowid AS studentId, coalesce(firstName, '') AS firstName, coalesce(lastName, '') AS lastName,
-    coalesce(nickName, '') AS nickName, ${type} AS entryType, studentEntries.rowid AS studentEntryId,
+  SELECT students.rowid AS studentId, ${NAMES}, ${type} AS entryType, studentEntries.rowid AS studentEntryId,
     ${PRICE} AS price, entries.start AS start, coalesce(licensePlate, 0) AS licensePlate
   FROM studentFiles
   CROSS JOIN studentEntries ON studentEntries.studentFileId = studentFiles.rowid
@@ -137,7 +136,7 @@ export const sponsors = {
 
   async loadStudentAssignedToSponsor(this: Database, sponsorId: number): Promise<AssignedStudent[]> {
     const { rows } = await this.executeQuery(
-      `SELECT firstName, nickName, lastName, idNum, studentFiles.active AS isActive,
+      `SELECT ${NAMES}, idNum, studentFiles.active AS isActive,
          ${VEHICLE_NAME} AS vehicle
        FROM studentFiles
        JOIN students ON students.rowid = studentFiles.studentId AND students.isDeleted IS NOT 1

@@ -1,9 +1,9 @@
 import { toSeconds } from '../platform/DateUtils';
 import { keepBilledEntries } from './billedEntries';
 import type { Database } from './Database';
-import { IS_ACTIVE, IS_DONE, PASSED } from './fragments';
+import { IS_ACTIVE, IS_DONE, NAMES, PASSED } from './fragments';
 import { studentBalances } from './studentBalances';
-import { NAME, type StudentName } from './students';
+import type { StudentName } from './students';
 
 export interface StudentWithoutEvent extends StudentName {
   studentId: number;
@@ -44,7 +44,7 @@ const doneOf = (table: string, answer: string, condition = 'true') => `(
   WHERE studentFiles.studentId = students.rowid AND ${IS_DONE} AND ${condition})`;
 
 const withoutEvent = (status: number) => `
-  ${NAME}, students.rowid AS studentId, coalesce(cellPhone, '') AS cellPhone, balance,
+  SELECT ${NAMES}, students.rowid AS studentId, coalesce(cellPhone, '') AS cellPhone, balance,
     ${doneOf('lessons', 'count(*)')} AS numLesson, ${doneOf('tests', 'count(*)', 'isInternal IS NOT 1')} AS numTest,
     coalesce((
       SELECT max(start) FROM ${ENTRIES_OF_STUDENT} WHERE studentId = students.rowid AND ${IS_DONE}), 0) AS lastEvent
@@ -61,7 +61,7 @@ const withoutEvent = (status: number) => `
 const hasExpired = (column: string, mark: number) => `coalesce(${column}, 0) BETWEEN 1 AND ?${mark}`;
 
 const EXPIRED = `
-  ${NAME}, students.rowid AS studentId, coalesce(cellPhone, '') AS cellPhone, eyeDate, theoryDate, dmvDate,
+  SELECT ${NAMES}, students.rowid AS studentId, coalesce(cellPhone, '') AS cellPhone, eyeDate, theoryDate, dmvDate,
     physicalDate, honestyDate, medicalDate, courseDate
   FROM students JOIN people ON people.rowid = students.personId
   JOIN studentFiles ON studentFiles.studentId = students.rowid AND studentFiles.isDeleted IS NOT 1

@@ -3,7 +3,7 @@ import { addMonths, toSeconds } from '../platform/DateUtils';
 import type { Binding } from '../platform/sqlite/protocol';
 import { keepBilledEntries } from './billedEntries';
 import type { Database } from './Database';
-import { fullName, IS_DONE, isAmong, PASSED as PASSED_TEST, VEHICLE_NAME } from './fragments';
+import { fullName, IS_DONE, isAmong, NAMES, PASSED as PASSED_TEST, VEHICLE_NAME } from './fragments';
 import { secondsOf } from './periods';
 import { studentBalances } from './studentBalances';
 
@@ -43,8 +43,8 @@ const OF_FILE = 'studentEntries.studentFileId = studentFiles.rowid';
 const TESTS = `${ENTRIES} CROSS JOIN tests ON tests.studentEntryId = studentEntries.rowid WHERE ${OF_FILE}`;
 
 const COURSES = `
-  SELECT students.rowid AS studentId, studentFiles.rowid AS studentFileId, people.firstName, people.lastName,
-    people.nickName, people.idNum, people.cellPhone,
+  SELECT students.rowid AS studentId, studentFiles.rowid AS studentFileId, ${NAMES},
+    people.idNum, coalesce(people.cellPhone, '') AS cellPhone,
     trim(coalesce(people.address, '') || ' ' || coalesce(people.city, '')) AS address,
     students.birthDate, students.creationDate, studentFiles.active AS isActive,
     ${fullName('teacherPeople')} AS teacher, ${VEHICLE_NAME} AS vehicle,
@@ -146,8 +146,7 @@ const IN_DEBT = `
   FROM (${studentBalances('SELECT rowid FROM students WHERE isDeleted IS NOT 1', '?1')}) AS balances
   JOIN students ON students.rowid = balances.studentId
   JOIN (
-    SELECT studentId, coalesce(firstName, '') AS firstName, coalesce(lastName, '') AS lastName,
-      coalesce(nickName, '') AS nickName, coalesce(cellPhone, '') AS cellPhone, isActive, teacher, vehicle, lastEvent
+    SELECT studentId, firstName, lastName, nickName, cellPhone, isActive, teacher, vehicle, lastEvent
     FROM (${COURSES}) WHERE ${isAmong('defaultTeacherId', '?2')}
   ) AS courses ON courses.studentId = balances.studentId
   WHERE balance < 0 GROUP BY balances.studentId`;

@@ -1,7 +1,7 @@
 import type { LoadConfig } from '../data/loadConfig';
 import type { Student } from '../model/Student';
 import type { Database } from './Database';
-import { IS_ACTIVE } from './fragments';
+import { IS_ACTIVE, NAMES } from './fragments';
 
 export interface StudentName {
   firstName: string;
@@ -9,8 +9,6 @@ export interface StudentName {
   nickName: string;
 }
 
-export const NAME = `SELECT coalesce(firstName, '') AS firstName, coalesce(lastName, '') AS lastName,
-  coalesce(nickName, '') AS nickName`;
 const OF_STUDENT = 'FROM students JOIN people ON people.rowid = students.personId WHERE students.rowid = ?';
 const OF_FILE = `FROM studentFiles JOIN students ON students.rowid = studentFiles.studentId
   JOIN people ON people.rowid = students.personId WHERE studentFiles.rowid = ?`;
@@ -30,11 +28,11 @@ export const students = {
   },
 
   getStudentNameById(this: Database, studentId: number): Promise<StudentName | null> {
-    return first(this, `${NAME} ${OF_STUDENT}`, studentId);
+    return first(this, `SELECT ${NAMES} ${OF_STUDENT}`, studentId);
   },
 
   getStudentNameByStudentFileId(this: Database, studentFileId: number): Promise<StudentName | null> {
-    return first(this, `${NAME} ${OF_FILE}`, studentFileId);
+    return first(this, `SELECT ${NAMES} ${OF_FILE}`, studentFileId);
   },
 
   async getStudentEmailByStudentId(this: Database, studentId: number): Promise<string | null> {
