@@ -2,10 +2,10 @@ import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { emptySchool } from '../../test/school';
 import { provide } from '../core/services';
 import { userSettingDefaults } from '../core/userSettings';
+import { readDetail } from '../platform/ui/details/details';
 import type { CalendarItem, IconDetailField } from './CalendarItem';
 import { Charge } from './Charge';
 import { Client } from './Client';
-import { detailValue } from './detailValue';
 import { Entry } from './Entry';
 import { Holiday } from './Holiday';
 import { Lecture } from './Lecture';
@@ -168,8 +168,12 @@ describe('texts', () => {
     ['a status', 'בוטל וחוייב', () => anEntry({ status: 4 }).getStatusAsString()],
     ['a holiday', 'jewishHoliday', () => new Holiday({ type: Holiday.TYPE_JEWISH }).getClsName()],
     ['a line that is no holiday', '', () => new Holiday().getClsName()],
-    ['a value that the item does not have', undefined, () => detailValue(of(new Theory()), 'vehicleTextForCalendar')],
-    ['a price', 150, () => detailValue(of(new Lesson()), 'price')],
+    [
+      'a value that the item does not have',
+      undefined,
+      () => readDetail(of(new Theory()), { modelField: 'vehicleTextForCalendar' }),
+    ],
+    ['a price', 150, () => readDetail(of(new Lesson()), { modelField: 'price' })],
   ])('%s: %s', (_, expected, answer) => {
     expect(answer()).toBe(expected);
   });
