@@ -34,6 +34,19 @@ const wrong = files.flatMap((file) =>
     .filter(({ target, isType, isLazy }) => !isAllowed(file, target, isType, isLazy))
     .map(({ target }) => `${file} may not import ${target}`),
 );
+/** Of two features, one may use the other's widgets, never both each other's. */
+const pairs = new Set(
+  files.flatMap((file) =>
+    [...readFileSync(file, 'utf8').matchAll(IMPORT)]
+      .map(([, , , path]) => [roomOf(file), roomOf(join(dirname(file), path))])
+      .filter(([from, to]) => from !== to && levelOf(from) === FEATURES && levelOf(to) === FEATURES)
+      .map((pair) => pair.join(' ')),
+  ),
+);
+for (const pair of pairs) {
+  const [from, to] = pair.split(' ');
+  if (from < to && pairs.has(`${to} ${from}`)) wrong.push(`${from} and ${to} may not both import each other`);
+}
 if (wrong.length) {
   console.error(wrong.join('\n'));
   process.exit(1);

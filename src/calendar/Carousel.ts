@@ -8,7 +8,8 @@ const newPage = () => document.createElement('div');
 
 /**
  * Swipes through days or weeks. Of its three pages the middle one is seen, the later period lies at the left of it and
- * the earlier one at the right. Two items take turns: while one is seen, the other gets ready where a swipe leads to.
+ * the earlier one at the right. Two items take turns: while one is seen, the other gets ready where a swipe leads to, and
+ * is off the page when nothing moves.
  */
 export abstract class Carousel<Item extends CarouselItem = CarouselItem> extends PageCarousel {
   static override readonly tag: string = 'calendar-carousel';
@@ -37,8 +38,9 @@ export abstract class Carousel<Item extends CarouselItem = CarouselItem> extends
 
   override turn(turn: Turn, from?: number): void {
     this.settle();
-    this.#prepare(turn);
+    // The width is read before anything new needs a layout.
     super.turn(turn, from);
+    this.#prepare(turn);
   }
 
   /** Begins to fill the page that a swipe leads to, so it is there when the finger leaves. */
@@ -49,7 +51,10 @@ export abstract class Carousel<Item extends CarouselItem = CarouselItem> extends
     date.setDate(date.getDate() + turn * this.carouselDateDifference);
     this.#other ??= this.makeItem(date);
     this.#other.date = date;
-    this.pages[1 - turn]?.append(this.#other);
+    const page = this.pages[1 - turn]!;
+    // Every element of a page takes part in a change of this, so it comes while the page is empty.
+    page.inert = false;
+    page.append(this.#other);
     void this.#other.refresh();
   }
 
@@ -71,8 +76,12 @@ export abstract class Carousel<Item extends CarouselItem = CarouselItem> extends
     middle.append(this.item);
     this.on('dragstart', (...towards: Turn[]) => this.#prepare(towards[0]!));
     this.on('activeitemchange', () => this.#finishTurn());
+    const isSeen = ({ target }: Event) => this.activePage?.contains(target as Node);
+    // What still slides in takes no taps.
+    this.addEventListener('click', (event) => isSeen(event) || event.stopPropagation(), { capture: true });
     this.on('carouselAnimationEnded', () => {
       this.#ready = 0;
+      this.#other?.remove();
     });
   }
 

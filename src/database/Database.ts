@@ -47,55 +47,67 @@ import { vat } from './vat';
 import { vehicles } from './vehicles';
 import { workTotals } from './workTotals';
 
+type Together<S> = S extends readonly [infer First, ...infer Others] ? First & Together<Others> : unknown;
+
+/** All operations in one object. Of two with one name, one would be lost without a word. */
+function together<S extends readonly object[]>(...subjects: S): Together<S> {
+  const operations: Record<string, unknown> = {};
+  for (const [name, operation] of subjects.flatMap(Object.entries)) {
+    if (name in operations) throw new Error(`Two operations of the database are called "${name}"`);
+    operations[name] = operation;
+  }
+  return operations as Together<S>;
+}
+
 /** The named operations, a file for each subject. */
-const operations = {
-  ...agreements,
-  ...availability,
-  ...balances,
-  ...birthdays,
-  ...candidacy,
-  ...colorRules,
-  ...counts,
-  ...curriculum,
-  ...deleting,
-  ...documentNumbers,
-  ...entries,
-  ...holidays,
-  ...importing,
-  ...loads,
-  ...manualNumbers,
-  ...mileage,
-  ...moneyTotals,
-  ...opening,
-  ...partners,
-  ...payments,
-  ...prices,
-  ...references,
-  ...reports,
-  ...repricing,
-  ...reservedEntries,
-  ...saving,
-  ...savingDocuments,
-  ...savingMileage,
-  ...savingStudents,
-  ...scheduling,
-  ...series,
-  ...settings,
-  ...sponsors,
-  ...studentQueries,
-  ...studentReminders,
-  ...studentReports,
-  ...students,
-  ...tallies,
-  ...teachers,
-  ...testCandidates,
-  ...tests,
-  ...testStatistics,
-  ...texts,
-  ...vat,
-  ...vehicles,
-  ...workTotals,
-};
+const operations = together(
+  agreements,
+  availability,
+  balances,
+  birthdays,
+  candidacy,
+  colorRules,
+  counts,
+  curriculum,
+  deleting,
+  documentNumbers,
+  entries,
+  holidays,
+  importing,
+  loads,
+  manualNumbers,
+  mileage,
+  moneyTotals,
+  opening,
+  partners,
+  payments,
+  prices,
+  references,
+  reports,
+  repricing,
+  reservedEntries,
+  saving,
+  savingDocuments,
+  savingMileage,
+  savingStudents,
+  scheduling,
+  series,
+  settings,
+  sponsors,
+  studentQueries,
+  studentReminders,
+  studentReports,
+  students,
+  tallies,
+  teachers,
+  testCandidates,
+  tests,
+  testStatistics,
+  texts,
+  vat,
+  vehicles,
+  workTotals,
+);
 type Operations = typeof operations;
 
 export interface Database extends Operations {}

@@ -1,5 +1,6 @@
 import { dataEvents } from '../core/events/dataEvents';
 import { eventCentral } from '../core/events/EventCentral';
+import type { EventClass } from '../core/events/event';
 import { Connection } from '../platform/sqlite/Connection';
 import { upgradeDatabase } from '../schema/DatabaseSchema';
 import type { Database } from './Database';
@@ -67,7 +68,7 @@ export const opening = {
   async deliverNotices(this: Database): Promise<void> {
     const { rows } = await this.query('SELECT rowid, eventName, jsonParams FROM _triggerEvents ORDER BY rowid');
     for (const [id, name, parameters] of rows) {
-      const event = notices[name as keyof typeof notices];
+      const event: EventClass | undefined = notices[name as keyof typeof notices];
       const [, field, value] = NOTICE.exec(String(parameters)) ?? [];
       if (event && field) {
         try {

@@ -1,5 +1,5 @@
 import { eventCentral } from '../core/events/EventCentral';
-import type { FieldsOf } from '../core/events/event';
+import type { EventClass, FieldsOf } from '../core/events/event';
 import { managerEvents } from '../core/events/managerEvents';
 import { logger } from '../core/Log';
 import { database } from '../database/Database';
@@ -40,7 +40,8 @@ export abstract class Manager {
 
   /** Announces something before the caller has its result. */
   protected fireManagerEvent<K extends keyof ManagerEvents>(name: K, fields?: FieldsOf<ManagerEvents[K]>): void {
-    this.eventCentral.fire(this, new managerEvents[name](fields as object));
+    const Announced: EventClass = managerEvents[name];
+    this.eventCentral.fire(this, new Announced(fields));
   }
 
   /** Announces something once the caller has its result: the caller's next lines run first. */

@@ -2,6 +2,8 @@ import type { BusEvent } from '../core/events/event';
 import { setFormFieldsFromModel, setModelFieldsFromForm } from '../core/formValues';
 import type { Model } from '../data/Model';
 import { validate } from '../data/validation';
+import { Person } from '../model/Person';
+import { PersonRole } from '../model/PersonRole';
 import { Field } from '../platform/ui/fields/Field';
 import { findField } from '../platform/ui/fields/Form';
 import { alert } from '../platform/ui/messageBox';
@@ -30,10 +32,11 @@ export abstract class EditorScreen<R extends Model> extends Screen {
 
   /** What is wrong with what the fields hold: by the rules of the record's class, if there is nothing more to say. */
   protected validate(): Refusal | undefined | Promise<Refusal | undefined> {
-    const { modelClass } = this.record!;
-    const draft = new modelClass();
-    setModelFieldsFromForm<Model>(this, draft);
-    const failures = validate(draft).filter(({ field }) => findField(this, field));
+    const failures = this.shown(this.record!).flatMap(({ modelClass }) => {
+      const draft = new modelClass();
+      setModelFieldsFromForm<Model>(this, draft);
+      return validate(draft).filter(({ field }) => findField(this, field));
+    });
     for (const field of this.all(Field)) field.invalid = failures.some((failure) => failure.field === field.name);
     return failures.map(({ message }) => message).join('\n') || undefined;
   }
@@ -43,14 +46,21 @@ export abstract class EditorScreen<R extends Model> extends Screen {
     return true;
   }
 
+  /** The records whose fields the editor shows: someone's role comes with the person. */
+  protected shown(record: R): readonly Model[] {
+    if (!(record instanceof PersonRole)) return [record];
+    record.person ??= new Person();
+    return [record.person, record];
+  }
+
   /** Shows a loaded record. The fields of a new one stay as `build` made them. */
   protected fill(record: R): void | Promise<void> {
-    if (!record.phantom) setFormFieldsFromModel(record, this);
+    if (!record.phantom) for (const shown of this.shown(record)) setFormFieldsFromModel(shown, this);
   }
 
   /** Takes the fields over into the record. */
   protected read(record: R): void {
-    setModelFieldsFromForm<Model>(this, record, ['id']);
+    for (const shown of this.shown(record)) setModelFieldsFromForm<Model>(this, shown, ['id']);
   }
 
   protected override initialize(): void {
@@ -64,6 +74,7 @@ export abstract class EditorScreen<R extends Model> extends Screen {
     const opened = await this.run(async () => {
       const record = await this.load();
       if (!record) throw new Error('הרשומה כבר אינה קיימת');
+      if (record instanceof PersonRole && !record.phantom) await record.fetch('person');
       this.record = record;
       await this.fill(record);
     });

@@ -37,7 +37,7 @@ test('who joins or leaves during a delivery counts from the next one', () => {
   const leaving = () => heard.push('leaving');
   bus.listen(VehicleCreated, once);
   bus.listen(VehicleCreated, leaving);
-  bus.fire(null, new VehicleCreated());
+  bus.fire(null, new VehicleCreated({ vehicleId: 3 }));
   expect(heard).toEqual(['once', 'leaving']);
   bus.fireByName(null, 'Tamrix.managers.event.VehicleCreated');
   expect(heard).toEqual(['once', 'leaving', 'late']);

@@ -6,16 +6,19 @@ import { declareEvents, event } from './event';
 export const calendarEvents = declareEvents('Tamrix.components.calendar.events', {
   /** Items that the services have stored without announcing each of them. */
   EntriesStored: event<{ entries: readonly CalendarItem[] }>(),
-  EntryCreationRequested: event<{
-    entryType: string;
-    entryDateAndTime: Date;
-    student?: Student;
-    studentId?: number;
-    /** Asks for the credit form of a financial document. */
-    credit: boolean;
-    /** What only one kind needs, such as a lesson's `length`. */
-    entryParams: Readonly<Record<string, unknown>>;
-  }>({ defaults: () => ({ credit: false, entryParams: {} }) }),
+  EntryCreationRequested: event<
+    {
+      entryType: string;
+      entryDateAndTime: Date;
+      student?: Student;
+      studentId?: number;
+      /** Asks for the credit form of a financial document. */
+      credit: boolean;
+      /** What only one kind needs, such as a lesson's `length`. */
+      entryParams: Readonly<Record<string, unknown>>;
+    },
+    'credit' | 'entryParams'
+  >({ defaults: () => ({ credit: false, entryParams: {} }) }),
   FastLessonSchedulingRequested: event<{ studentId: number }>(),
   LessonTimesCreationRequested: event<{ dateAndTime: Date }>(),
   StopFastLessonScheduling: event(),

@@ -39,11 +39,14 @@ export const controllerEvents = declareEvents('Tamrix.controller.events', {
   AgreementCreated: event<{ agreement: Agreement }>(),
   AgreementCreationRequested: event<Continuation & { agreement?: Agreement }>(),
   AgreementDateRangeDestroyed: event(),
-  AgreementDateRangeEditRequested: event<{
-    dateRangeOfAgreement: RecordStore<AgreementDateRange>;
-    issue: number;
-    agreementFields: readonly (number | string)[];
-  }>({ defaults: () => ({ agreementFields: [] }) }),
+  AgreementDateRangeEditRequested: event<
+    {
+      dateRangeOfAgreement: RecordStore<AgreementDateRange>;
+      issue: number;
+      agreementFields: readonly (number | string)[];
+    },
+    'agreementFields'
+  >({ defaults: () => ({ agreementFields: [] }) }),
   AgreementDateRangeEdited: event<{ agreementDateRange: RecordStore<AgreementDateRange>; issue: number }>(),
   AgreementEditDestroyed: event(),
   AgreementEditRequested: event<{ agreementId: number }>(),
@@ -75,11 +78,16 @@ export const controllerEvents = declareEvents('Tamrix.controller.events', {
   CreateMovementsReportDestroyed: event(),
   DailyCalendarRequested: event<{ dateAndTime?: number }>(),
   DailyJournalReportSent: event(),
-  DateSelected: event<{ selectedDate: TimeSpan | readonly Date[] }>({ defaults: () => ({ selectedDate: [] }) }),
-  DateSelectionRequested: event<{ type: string; timeSpan?: TimeSpan }>({ defaults: () => ({ type: 'dayRange' }) }),
+  DateSelected: event<{ selectedDate: TimeSpan | readonly Date[] }, 'selectedDate'>({
+    defaults: () => ({ selectedDate: [] }),
+  }),
+  DateSelectionRequested: event<{ type: string; timeSpan?: TimeSpan }, 'type'>({
+    defaults: () => ({ type: 'dayRange' }),
+  }),
   EditSettingsRequested: event<{ template?: string }>(),
   EntryEditRequested: event<
-    Continuation & { entry?: CalendarItem; entryId?: number; modelName: string; jumpToResult: boolean }
+    Continuation & { entry?: CalendarItem; entryId?: number; modelName: string; jumpToResult: boolean },
+    'modelName' | 'jumpToResult'
   >({ defaults: () => ({ modelName: '', jumpToResult: false }) }),
   EntryEdited: event<{ entry?: CalendarItem; entryId?: number }>(),
   ExpenseByExpenseTypeReportSent: event(),
@@ -100,14 +108,17 @@ export const controllerEvents = declareEvents('Tamrix.controller.events', {
   ExpenseTypesListRequested: event(),
   GenerateReportRequested: event(),
   IconsCalendarRequested: event(),
-  ImageSignatureChanged: event<{
-    studentFileId?: number;
-    licenseChapterId?: number;
-    studentFileLicenseChapterSignature?: StudentFileLicenseChapterSignature;
-    studyTasksSummarySignature?: StudyTasksSummarySignature;
-    isProfessionalSignature: boolean;
-    entry?: CalendarItem;
-  }>({ id: 'imageSignatureChanged', defaults: () => ({ isProfessionalSignature: false }) }),
+  ImageSignatureChanged: event<
+    {
+      studentFileId?: number;
+      licenseChapterId?: number;
+      studentFileLicenseChapterSignature?: StudentFileLicenseChapterSignature;
+      studyTasksSummarySignature?: StudyTasksSummarySignature;
+      isProfessionalSignature: boolean;
+      entry?: CalendarItem;
+    },
+    'isProfessionalSignature'
+  >({ id: 'imageSignatureChanged', defaults: () => ({ isProfessionalSignature: false }) }),
   IncomeCreated: event<{ incomeId: number }>(),
   IncomeCreationRequested: event<Continuation & { incomeId?: number }>(),
   IncomeEditDestroyed: event(),
@@ -123,12 +134,15 @@ export const controllerEvents = declareEvents('Tamrix.controller.events', {
   InstantTextListEdited: event<{ callBack?: () => void }>(),
   InstantTextListRequested: event<Continuation>(),
   InternalTestIncomeRequested: event(),
-  InternalTestsListRequested: event<{
-    timeSpan?: TimeSpan;
-    selectedLicenses: readonly number[];
-    students?: TestGroup;
-    otherStudents?: TestGroup;
-  }>({ defaults: () => ({ selectedLicenses: [] }) }),
+  InternalTestsListRequested: event<
+    {
+      timeSpan?: TimeSpan;
+      selectedLicenses: readonly number[];
+      students?: TestGroup;
+      otherStudents?: TestGroup;
+    },
+    'selectedLicenses'
+  >({ defaults: () => ({ selectedLicenses: [] }) }),
   InternalTestsReportSent: event(),
   InvoicesExcelReportSent: event(),
   InvoicesReportSent: event(),
@@ -179,34 +193,42 @@ export const controllerEvents = declareEvents('Tamrix.controller.events', {
   SendStudentFinancialDocumentsDestroyed: event(),
   SendStudentFinancialDocumentsRequested: event<{ studentId: number }>(),
   SendStudentMovementsRequested: event<{ studentId: number; studentName: string }>(),
-  ShowNotification: event<Notification>({
+  ShowNotification: event<Notification, 'notificationType' | 'text' | 'duration' | 'dismissable'>({
     defaults: () => ({ notificationType: 'warning', text: 'error', duration: 0, dismissable: false }),
   }),
   ShowStudentCardRequested: event<{ studentId: number }>(),
   ShowStudentTasksRequested: event<{ studentFileId: number }>(),
-  SignatureCreated: event<{
-    studentFileLicenseChapterSignature?: StudentFileLicenseChapterSignature;
-    studyTasksSummarySignature?: StudyTasksSummarySignature;
-    isProfessionalSignature: boolean;
-    studentFileSignature?: StudentFileSignature;
-    teacherSignature?: TeacherSignature;
-    /** The image itself; the health declaration keeps it. */
-    coronaSignature: string | false;
-  }>({ defaults: () => ({ isProfessionalSignature: false, coronaSignature: false }) }),
-  SignatureCreationRequested: event<{
-    title?: string;
-    studentFileLicenseChapterSignature?: StudentFileLicenseChapterSignature;
-    studyTasksSummarySignature?: StudyTasksSummarySignature;
-    isProfessionalSignature: boolean;
-    studentFileSignature?: StudentFileSignature;
-    teacherSignature?: TeacherSignature;
-    coronaSignature: boolean;
-  }>({ defaults: () => ({ isProfessionalSignature: false, coronaSignature: false }) }),
+  SignatureCreated: event<
+    {
+      studentFileLicenseChapterSignature?: StudentFileLicenseChapterSignature;
+      studyTasksSummarySignature?: StudyTasksSummarySignature;
+      isProfessionalSignature: boolean;
+      studentFileSignature?: StudentFileSignature;
+      teacherSignature?: TeacherSignature;
+      /** The image itself; the health declaration keeps it. */
+      coronaSignature: string | false;
+    },
+    'isProfessionalSignature' | 'coronaSignature'
+  >({ defaults: () => ({ isProfessionalSignature: false, coronaSignature: false }) }),
+  SignatureCreationRequested: event<
+    {
+      title?: string;
+      studentFileLicenseChapterSignature?: StudentFileLicenseChapterSignature;
+      studyTasksSummarySignature?: StudyTasksSummarySignature;
+      isProfessionalSignature: boolean;
+      studentFileSignature?: StudentFileSignature;
+      teacherSignature?: TeacherSignature;
+      coronaSignature: boolean;
+    },
+    'isProfessionalSignature' | 'coronaSignature'
+  >({ defaults: () => ({ isProfessionalSignature: false, coronaSignature: false }) }),
   SignatureViewDestroyed: event(),
   SponsorCreated: event<{ sponsor: Sponsor }>(),
   SponsorCreationRequested: event<Continuation>(),
   SponsorEditDestroyed: event(),
-  SponsorEditRequested: event<{ sponsorId: number; jumpToCard: boolean }>({ defaults: () => ({ jumpToCard: false }) }),
+  SponsorEditRequested: event<{ sponsorId: number; jumpToCard: boolean }, 'jumpToCard'>({
+    defaults: () => ({ jumpToCard: false }),
+  }),
   SponsorEdited: event<{ sponsor: Sponsor }>(),
   SponsorInvoiceCreationRequested: event<{ sponsor?: Sponsor }>(),
   SponsorReceiptCreationRequested: event<{ sponsorId?: number }>(),
@@ -226,14 +248,17 @@ export const controllerEvents = declareEvents('Tamrix.controller.events', {
   StudentFileEdited: event<Continuation & { studentFileId: number }>(),
   StudentFinancialDocumentsSent: event(),
   StudentSelected: event<{ student?: Student; studentId: number }>(),
-  StudentSelectionRequested: event<{
-    callback?: (studentId: number | null) => void;
-    scope?: object;
-    testCandidatesRequested: boolean;
-    testId?: number;
-    /** What the student is chosen for; follows the list's title. */
-    suffix?: string;
-  }>({ defaults: () => ({ testCandidatesRequested: false }) }),
+  StudentSelectionRequested: event<
+    {
+      callback?: (studentId: number | null) => void;
+      scope?: object;
+      testCandidatesRequested: boolean;
+      testId?: number;
+      /** What the student is chosen for; follows the list's title. */
+      suffix?: string;
+    },
+    'testCandidatesRequested'
+  >({ defaults: () => ({ testCandidatesRequested: false }) }),
   StudentsExpiredDateSent: event(),
   StudentsForBroshReportSent: event(),
   StudentsListReportSent: event(),
@@ -282,7 +307,7 @@ export const controllerEvents = declareEvents('Tamrix.controller.events', {
   TestsOtherStudentsReportSent: event(),
   TestsReportSent: event(),
   TitleChange: event(),
-  ToggleShowUndoneTasksButtonTapped: event<{ hideCompletedStudyTasks: boolean }>({
+  ToggleShowUndoneTasksButtonTapped: event<{ hideCompletedStudyTasks: boolean }, 'hideCompletedStudyTasks'>({
     id: 'toggleShowUndoneTasksButtonTapped',
     defaults: () => ({ hideCompletedStudyTasks: false }),
   }),

@@ -18,8 +18,10 @@ import { declareEvents, event } from './event';
 
 /** What the services announce after a record was stored, with its id rather than the record. */
 export const managerEvents = declareEvents('Tamrix.managers.event', {
-  ChargeCreated: event<{ chargeId: number; charge?: Charge; studentId: number }>({ discouraged: 'charge' }),
-  ChargeEdited: event<{ chargeId: number; charge?: Charge; studentId: number }>({ discouraged: 'charge' }),
+  ChargeCreated: event<{ chargeId: number; charge?: Charge; studentId?: number | undefined }>({
+    discouraged: 'charge',
+  }),
+  ChargeEdited: event<{ chargeId: number; charge?: Charge; studentId?: number | undefined }>({ discouraged: 'charge' }),
   EntryAutoDone: event<{ model: ModelClass; id: number }>(),
   ExpenseCreated: event<{ entry: Expense }>({ id: 'evtManagerExpenseCreated' }),
   ExpenseEdited: event<{ entry: Expense }>({ id: 'evtManagerExpenseEdited' }),
@@ -28,7 +30,7 @@ export const managerEvents = declareEvents('Tamrix.managers.event', {
   LectureCreated: event<{ lectureId: number; lecture?: Lecture }>({ discouraged: 'lecture' }),
   LectureEdited: event<{ lectureId: number; lecture?: Lecture }>({ discouraged: 'lecture' }),
   LessonCreated: event<{ lessonId: number; lesson?: Lesson }>({ discouraged: 'lesson' }),
-  LessonEdited: event<{ lessonId: number; lesson?: Lesson }>({ discouraged: 'lesson' }),
+  LessonEdited: event<{ lessonId?: number; lesson?: Lesson }>({ discouraged: 'lesson' }),
   ManagerReady: event(),
   MeetingCreated: event<{ meetingId: number; meeting?: Meeting }>({ discouraged: 'meeting' }),
   MeetingEdited: event<{ meetingId: number; meeting?: Meeting }>({ discouraged: 'meeting' }),
@@ -58,7 +60,7 @@ export const managerEvents = declareEvents('Tamrix.managers.event', {
     discouraged: 'testOtherStudents',
   }),
   TheoryCreated: event<{ theoryId: number; theory?: Theory }>({ discouraged: 'theory' }),
-  TheoryEdited: event<{ theoryId: number; theory?: Theory }>({ discouraged: 'theory' }),
+  TheoryEdited: event<{ theoryId?: number; theory?: Theory }>({ discouraged: 'theory' }),
   UserSettingChanged: event<{ key: UserSettingKey; value: string | number }>(),
   VehicleChangedActiveState: event<{ vehicleId: number }>({ id: 'managers_evtVehicleChangedActiveState' }),
   VehicleCreated: event<{ vehicleId: number }>({ id: 'managers_evtVehicleCreated' }),

@@ -134,3 +134,25 @@ test('a worker that ends in the middle of a list leaves all of it or none', asyn
   connections.push(connection);
   expect(await count(connection)).toBe(1);
 });
+
+test('a start waits for a file that the page before still holds, and finds everything', async () => {
+  const name = `held-${Math.random()}`;
+  const before = await Connection.open(name);
+  await before.connection.run(['CREATE TABLE t (a INTEGER)', 'INSERT INTO t VALUES (1)']);
+  await before.connection.keep();
+  await before.connection.close();
+
+  const storage = await (await navigator.storage.getDirectory()).getDirectoryHandle('.tamrix');
+  const files = (await storage.getDirectoryHandle('.opaque')).values();
+  const held = await ((await files.next()).value as FileSystemFileHandle).createWritable();
+  const opening = Connection.open(name);
+  // A worker that starts later is ready later: by then the first has found the file held.
+  await memory();
+  await new Promise((resolve) => setTimeout(resolve, 500));
+  await held.abort();
+
+  const { connection, isNew } = await opening;
+  expect(isNew).toBe(false);
+  expect(await count(connection)).toBe(1);
+  await connection.close();
+});

@@ -4,6 +4,7 @@ import type { Answer, Request, Table, Value } from './protocol';
 /** Prepared statements that stay ready; the least recently used one goes first. */
 const PREPARED = 300;
 const PROGRESS_EVERY = 100;
+const STORAGE_FILES = 6;
 const STORAGE_TRIES = 100;
 const STORAGE_PAUSE = 100;
 
@@ -129,12 +130,18 @@ function settle(): void {
   open().exec('PRAGMA temp_store = MEMORY; PRAGMA cache_size = -16000;');
 }
 
-/** After a reload the page before can hold the storage for another moment. */
+/**
+ * After a reload the page before can hold the storage for another moment, so a failure is passing, and the files stay:
+ * left to itself, the library would delete them all.
+ */
 async function openPool(): Promise<Pool> {
+  const options = { name: 'tamrix', forceReinitIfPreviouslyFailed: true, preserveOnInitFailure: true };
   for (let tries = 1; ; tries++) {
     try {
-      const options = { name: 'tamrix', initialCapacity: 6, forceReinitIfPreviouslyFailed: true };
-      return await sqlite.installOpfsSAHPoolVfs(options);
+      const opened = await sqlite.installOpfsSAHPoolVfs(options);
+      // A first start that was cut short can have left fewer.
+      await opened.reserveMinimumCapacity(STORAGE_FILES);
+      return opened;
     } catch (error) {
       if (tries === STORAGE_TRIES) throw error;
       await new Promise((resolve) => setTimeout(resolve, STORAGE_PAUSE));

@@ -95,11 +95,11 @@ export class Carousel<Page extends HTMLElement = HTMLElement> extends Component 
     this.#finish?.();
     const page = this.#pageAt(wanted);
     const turn = page ? wanted : 0;
-    const frames = [{ transform: `translateX(${from}px)` }, { transform: `translateX(${turn * this.clientWidth}px)` }];
+    const end = { transform: `translateX(${turn * this.clientWidth}px)` };
+    // The page's thread draws the last frames of an animation itself, so this one stands still at its end until it is cut.
+    const frames = [{ transform: `translateX(${from}px)`, easing: 'ease-out' }, { ...end, offset: 0.5 }, end];
     this.#shift(0);
-    const slides = this.#pages.map((one) =>
-      one.animate(frames, { duration: SLIDE, easing: 'ease-out', fill: 'forwards' }),
-    );
+    const slides = this.#pages.map((one) => one.animate(frames, { duration: 2 * SLIDE, fill: 'forwards' }));
     const timer = setTimeout(() => this.#finish?.(), SLIDE);
     this.#finish = () => {
       this.#finish = undefined;
