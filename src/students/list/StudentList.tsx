@@ -3,14 +3,16 @@ import { agreementsManager } from '../../managers/AgreementsManager';
 import { settingsManager } from '../../managers/SettingsManager';
 import { studentsManager } from '../../managers/StudentsManager';
 import { teachersManager } from '../../managers/TeachersManager';
-import { vehiclesManager } from '../../managers/VehiclesManager';
 import type { Student } from '../../model/Student';
+import type { Teacher } from '../../model/Teacher';
+import type { Vehicle } from '../../model/Vehicle';
 import { Button } from '../../platform/ui/Button';
 import { create } from '../../platform/ui/Component';
 import { SearchField } from '../../platform/ui/fields/SearchField';
 import { Screen, type ScreenEvents } from '../../ui/Screen';
+import { SelectionButton } from '../../ui/SelectionButton';
+import * as selections from '../../ui/selections';
 import { havingText, matches, type NameOrder, sortByName } from './matching';
-import { byTeacher, byVehicle, createNarrowingButton, restoreChoice } from './narrowing';
 import type { StudentDetail } from './StudentListDataItem';
 import { StudentListDataView } from './StudentListDataView';
 import './StudentList.css';
@@ -179,23 +181,35 @@ export class StudentList extends Screen {
   async #prepare(): Promise<void> {
     const [numberOfTeachers, teachers, vehicles] = await Promise.all([
       teachersManager.countTeachers(),
-      this.enableChooseTeacher ? teachersManager.loadTeachersByConfig({ associations: { person: {} } }) : undefined,
-      this.enableChooseVehicle ? vehiclesManager.loadVehiclesByConfig() : undefined,
+      this.enableChooseTeacher ? selections.teachers.load() : undefined,
+      this.enableChooseVehicle ? selections.vehicles.load() : undefined,
     ]);
     if (this.isDestroyed) return;
     this.#rows.numberOfTeachers = numberOfTeachers;
     if (teachers && teachers.getCount() > 1) {
-      this.#teacherIds = restoreChoice(byTeacher, teachers.records);
-      const button = createNarrowingButton(byTeacher, teachers.records, this.#teacherIds, (ids) => {
-        this.teacherIdsToFilterBy = ids;
+      const button = create(SelectionButton<Teacher>, {
+        selection: selections.teachers,
+        records: teachers.records,
+        setting: 'studentListSelectedTeachers',
+        look: 'plain',
+        onSelect: (ids) => {
+          this.teacherIdsToFilterBy = ids;
+        },
       });
+      this.#teacherIds = button.ids;
       this.#narrowing.append(button);
     }
     if (vehicles && vehicles.getCount() > 1) {
-      this.#vehicleIds = restoreChoice(byVehicle, vehicles.records);
-      const button = createNarrowingButton(byVehicle, vehicles.records, this.#vehicleIds, (ids) => {
-        this.vehicleIdsToFilterBy = ids;
+      const button = create(SelectionButton<Vehicle>, {
+        selection: selections.vehicles,
+        records: vehicles.records,
+        setting: 'studentListSelectedVehicles',
+        look: 'plain',
+        onSelect: (ids) => {
+          this.vehicleIdsToFilterBy = ids;
+        },
       });
+      this.#vehicleIds = button.ids;
       this.#narrowing.append(button);
     }
     if (!this.#rows.hidden) this.#showStudents();

@@ -38,6 +38,10 @@ export class SelectFieldSet<R extends Identified = Identified> extends FieldSet 
     if (this.#isBuilt) this.#makeBoxes();
   }
 
+  protected get offered(): readonly R[] {
+    return isSource(this.#store) ? this.#store.records : this.#store;
+  }
+
   /** The values of what is ticked, in order; 0 comes first where that is all. */
   getSelected(): (number | string)[] {
     return this.all(CheckboxField)
@@ -47,7 +51,7 @@ export class SelectFieldSet<R extends Identified = Identified> extends FieldSet 
 
   #makeBoxes(): void {
     for (const box of this.all(CheckboxField)) box.destroy();
-    const records = isSource(this.#store) ? this.#store.records : this.#store;
+    const records = this.offered;
     if (!records.length) return;
     const type = this.allowMultipleChoice ? CheckboxField : RadioField;
     const boxes = records.map((record) =>
@@ -81,8 +85,7 @@ export class SelectFieldSet<R extends Identified = Identified> extends FieldSet 
         this.emit('change');
       });
     }
-    const { selectedIndices } = this;
-    all.checked = selectedIndices.includes(0) || selectedIndices.length === boxes.length;
+    all.checked = this.selectedIndices.includes(0) || boxes.every(({ checked }) => checked);
   }
 
   protected override build(children: Node[]): void {

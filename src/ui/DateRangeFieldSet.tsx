@@ -1,0 +1,63 @@
+import { TimeSpan } from '../core/TimeSpan';
+import { addDays, compareDates, endOfDay } from '../platform/DateUtils';
+import { create } from '../platform/ui/Component';
+import { DateTimePickerField } from '../platform/ui/fields/DateTimePickerField';
+import { FieldSet } from '../platform/ui/fields/FieldSet';
+
+/** Two days and all between them. They begin as the time since the month before this one did. */
+export class DateRangeFieldSet extends FieldSet {
+  static override readonly tag: string = 'date-range-field-set';
+
+  readonly #from = create(DateTimePickerField, { name: 'fromDate', label: 'תאריך התחלה', dateFormat: 'j/n/y' });
+  readonly #to = create(DateTimePickerField, { name: 'toDate', label: 'תאריך סיום', dateFormat: 'j/n/y' });
+
+  constructor() {
+    super();
+    const now = new Date();
+    this.from = new Date(now.getFullYear(), now.getMonth() - 1);
+    this.to = now;
+  }
+
+  get from(): Date | null {
+    return this.#from.value;
+  }
+  set from(date: Date | null) {
+    this.#from.value = date;
+  }
+  get to(): Date | null {
+    return this.#to.value;
+  }
+  set to(date: Date | null) {
+    this.#to.value = date;
+  }
+  set labels([from, to]: readonly [string, string]) {
+    this.#from.label = from;
+    this.#to.label = to;
+  }
+
+  /** What is wrong with the dates, which are marked until they change. */
+  check(): string | undefined {
+    const { from, to } = this;
+    this.#from.invalid = !from;
+    this.#to.invalid = !to;
+    if (!from || !to) return 'יש לבחור טווח תאריכים';
+    this.#from.invalid = compareDates(from, to) < 0;
+    return this.#from.invalid ? 'תאריך התחלה צריך להיות לפני תאריך סיום' : undefined;
+  }
+
+  /** From the first moment of the one day to the last of the other. */
+  get span(): TimeSpan {
+    if (!this.from || !this.to) throw new Error('A date is missing');
+    return new TimeSpan(addDays(this.from, 0), endOfDay(this.to));
+  }
+
+  protected override build(children: Node[]): void {
+    super.build([this.#from, this.#to, ...children]);
+    for (const field of [this.#from, this.#to]) {
+      field.on('change', () => {
+        this.#from.invalid = false;
+        this.#to.invalid = false;
+      });
+    }
+  }
+}

@@ -1,0 +1,51 @@
+import { teachersManager } from '../managers/TeachersManager';
+import { vehiclesManager } from '../managers/VehiclesManager';
+import type { Teacher } from '../model/Teacher';
+import type { Vehicle } from '../model/Vehicle';
+import type { RecordStore } from '../platform/RecordStore';
+
+/** Records of which a screen shows some or all, and what they are called. */
+export interface Selection<R extends { id: number }> {
+  title: string;
+  /** What asks for them. */
+  prompt: string;
+  labelForAll: string;
+  labelFn: (record: R) => string;
+  labelClsFn: (record: R) => string;
+  /** Those no longer in use too. */
+  load: () => Promise<RecordStore<R>>;
+}
+
+const classOf = (isInUse: boolean) => (isInUse ? '' : 'inactive-label');
+
+export const teachers: Selection<Teacher> = {
+  title: 'מורים',
+  prompt: 'בחר מורים',
+  labelForAll: 'כל המורים',
+  labelFn: (teacher) => teacher.getFormattedName(),
+  labelClsFn: ({ isActive }) => classOf(isActive === 1),
+  load: () => teachersManager.loadTeachersByConfig({ associations: { person: {} } }),
+};
+
+export const vehicles: Selection<Vehicle> = {
+  title: 'רכבים',
+  prompt: 'בחר רכבים',
+  labelForAll: 'כל הרכבים',
+  labelFn: (vehicle) => vehicle.toStringDescriptionOrLicensePlate(),
+  labelClsFn: ({ active }) => classOf(active === 1),
+  load: () => vehiclesManager.loadVehiclesByConfig(),
+};
+
+const ALL = 0;
+
+export const isAll = (ids: readonly number[]) => ids.includes(ALL);
+
+/** What stands for all records: 0, and then the id of each. */
+export const idsOfAll = (records: Iterable<{ id: number }>) => [ALL, ...Array.from(records, ({ id }) => id)];
+
+/** A choice as it was stored, of records that there still are. None or all means also those that have come since. */
+export function restoreIds(stored: string, records: Iterable<{ id: number }>): number[] {
+  const all = idsOfAll(records);
+  const ids: number[] = JSON.parse(stored || '[]');
+  return !ids.length || isAll(ids) ? all : ids.filter((id) => all.includes(id));
+}
