@@ -12,8 +12,8 @@ test('the user is told what a service could not load, the last one too, and the 
   );
   const showFirstScreen = vi.fn();
   const started = new Application(showFirstScreen).start();
-  await vi.waitFor(() => expect(document.body.textContent).toContain('no data'), { timeout: 15_000 });
-  await acknowledge('no data');
+  await vi.waitFor(() => expect(document.body.textContent).toContain('חלק מהנתונים לא נטענו'), { timeout: 15_000 });
+  await acknowledge('חלק מהנתונים לא נטענו');
   expect(await started).toBe(true);
   expect(showFirstScreen).toHaveBeenCalledOnce();
 });

@@ -1,6 +1,7 @@
 import { SLEEP_BEFORE_INIT } from './core/Constants';
 import { eventCentral } from './core/events/EventCentral';
 import { managerEvents } from './core/events/managerEvents';
+import { failureText } from './core/failureText';
 import { logger } from './core/Log';
 import { startTimes } from './core/startTimes';
 import { database } from './database/Database';
@@ -9,6 +10,7 @@ import { settingsManager } from './managers/SettingsManager';
 import { startOrder } from './managers/startOrder';
 import { mask, unmask } from './platform/ui/Mask';
 import { alert, prompt } from './platform/ui/messageBox';
+import { showFailure } from './ui/showFailure';
 
 /** Brings the application from a loaded page to its first screen. */
 export class Application {
@@ -31,9 +33,8 @@ export class Application {
       await this.#show();
       return true;
     } catch (error) {
-      console.error('The start failed', error);
       unmask();
-      await alert('שגיאה', error instanceof Error ? error.message : String(error));
+      await showFailure(error);
       return false;
     }
   }
@@ -94,7 +95,7 @@ export class Application {
     unmask();
     if (!failures.length) return;
     for (const failure of failures) console.error('A service failed to start', failure);
-    await alert('שגיאה', `חלק מהנתונים לא נטענו:\n${failures.map(String).join('\n')}`);
+    await alert('שגיאה', `חלק מהנתונים לא נטענו:\n${failures.map(failureText).join('\n')}`);
   }
 
   async #show(): Promise<void> {

@@ -91,11 +91,11 @@ test('what services announce is shown at once', async () => {
 test('entries show even where the filter could not be loaded', async () => {
   const log = vi.spyOn(console, 'error').mockImplementation(() => {});
   onTestFinished(() => log.mockRestore());
-  vi.spyOn(vehiclesManager, 'loadVehiclesByConfig').mockRejectedValueOnce(new Error('עסוק'));
+  vi.spyOn(vehiclesManager, 'loadVehiclesByConfig').mockRejectedValueOnce(new Error('busy'));
   await lessonAt('10:00');
   const { rows } = await open();
   expect(rows()).toEqual(['10:00']);
-  expect(seen('.message-box-text')?.textContent).toBe('עסוק');
+  expect(seen('.message-box-text')?.textContent).toBe('הפעולה נכשלה, הנתונים לא נשמרו');
   press('אישור');
 });
 

@@ -47,7 +47,10 @@ export class Log {
 
   /** For what went wrong where nobody waits for the result. */
   error(message: string, cause: unknown, component?: string): void {
-    this.log(LOG_LEVEL_ERROR, `${message}: ${cause instanceof Error ? cause.message : cause}`, component);
+    const causes: unknown[] = [];
+    for (let one = cause; one; one = one instanceof Error && one.cause)
+      causes.push(one instanceof Error ? one.message : one);
+    this.log(LOG_LEVEL_ERROR, [message, ...causes].join(': '), component);
   }
 
   /** Starts the measurement of this name, or ends it when it is running. */

@@ -2,7 +2,7 @@ import type { LoadConfig } from '../data/loadConfig';
 import type { ModelClass } from '../data/Model';
 import { loadRecord, loadRecords } from '../data/records';
 import type { RecordStore } from '../platform/RecordStore';
-import type { Connection, Sql } from '../platform/sqlite/Connection';
+import { type Connection, type Sql, SqlError } from '../platform/sqlite/Connection';
 import type { Binding, Statement, Table, Value } from '../platform/sqlite/protocol';
 import type { Database } from './Database';
 
@@ -22,12 +22,12 @@ export class DatabaseFrame implements Sql {
 
   /** The open connection, or the transaction that this object belongs to. */
   get sql(): Sql {
-    if (!this.#sql) throw new Error('The database is closed');
+    if (!this.#sql) throw new SqlError('The database is closed', { failure: 'closed' });
     return this.#sql;
   }
 
   get connection(): Connection {
-    if (!this.#connection) throw new Error('The database is closed');
+    if (!this.#connection) throw new SqlError('The database is closed', { failure: 'closed' });
     return this.#connection;
   }
 

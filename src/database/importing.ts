@@ -1,4 +1,5 @@
 import { getJson } from '../core/http';
+import { UserError } from '../core/UserError';
 import type { Sql } from '../platform/sqlite/Connection';
 import type { BoundStatement } from '../platform/sqlite/protocol';
 import { currentVersion, upgradeDatabase } from '../schema/DatabaseSchema';
@@ -23,7 +24,7 @@ interface ImportPage {
 }
 
 /** The server's own words for an import that it refused; an empty message means that it wasn't reached. */
-export class ImportError extends Error {
+export class ImportError extends UserError {
   override name = 'ImportError';
 }
 

@@ -1,3 +1,4 @@
+import { UserError } from '../core/UserError';
 import type { Sql } from '../platform/sqlite/Connection';
 import type { Progress } from './step';
 
@@ -21,7 +22,7 @@ const masks: Readonly<Record<number, string>> = {
 };
 
 /** The file was last used by a newer application, whose data this one would damage. */
-export class NewerDatabaseError extends Error {
+export class NewerDatabaseError extends UserError {
   override name = 'NewerDatabaseError';
   constructor(readonly version: number) {
     super(
@@ -32,12 +33,12 @@ export class NewerDatabaseError extends Error {
 }
 
 /** A step could not be done, and left the database as it was. */
-export class UpgradeError extends Error {
+export class UpgradeError extends UserError {
   override name = 'UpgradeError';
   constructor(version: number, cause: unknown) {
     super(
       `התאמת הנתונים לגרסה זו של התוכנה נעצרה בשלב ${version} מתוך ${currentVersion}. שום נתון לא אבד. ` +
-        `יש לפתוח את התוכנה שוב, ואם ההודעה חוזרת - לפנות לתמיכה.\n${cause instanceof Error ? cause.message : cause}`,
+        `יש לפתוח את התוכנה שוב, ואם ההודעה חוזרת - לפנות לתמיכה.`,
       { cause },
     );
   }

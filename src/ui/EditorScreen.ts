@@ -1,5 +1,6 @@
 import type { BusEvent } from '../core/events/event';
 import { setFormFieldsFromModel, setModelFieldsFromForm } from '../core/formValues';
+import { UserError } from '../core/UserError';
 import type { Model } from '../data/Model';
 import { validate } from '../data/validation';
 import { Person } from '../model/Person';
@@ -73,7 +74,7 @@ export abstract class EditorScreen<R extends Model> extends Screen {
   protected async open(): Promise<void> {
     const opened = await this.run(async () => {
       const record = await this.load();
-      if (!record) throw new Error('הרשומה כבר אינה קיימת');
+      if (!record) throw new UserError('הרשומה כבר אינה קיימת');
       if (record instanceof PersonRole && !record.phantom) await record.fetch('person');
       this.record = record;
       await this.fill(record);

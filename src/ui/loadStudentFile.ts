@@ -1,3 +1,4 @@
+import { UserError } from '../core/UserError';
 import { studentsManager } from '../managers/StudentsManager';
 import type { StudentFile } from '../model/StudentFile';
 
@@ -10,7 +11,7 @@ export async function loadStudentFile(studentId: number, studentFileId = 0): Pro
     },
   });
   const file = student?.files.getById(studentFileId) ?? student?.getActualStudentFile();
-  if (!file) throw new Error('לתלמיד אין תיק לימוד');
+  if (!file) throw new UserError('לתלמיד אין תיק לימוד');
   file.student = student;
   return file;
 }

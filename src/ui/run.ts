@@ -1,6 +1,6 @@
 import { mask, unmask } from '../platform/ui/Mask';
-import { alert } from '../platform/ui/messageBox';
 import { texts } from '../platform/ui/texts';
+import { showFailure } from './showFailure';
 
 let masking = 0;
 
@@ -22,9 +22,8 @@ export async function run(work: () => unknown, { mask: text = texts.wait }: RunO
     await work();
     return true;
   } catch (error) {
-    console.error(error);
     unmask();
-    await alert('שגיאה', error instanceof Error ? error.message : String(error));
+    await showFailure(error);
     return false;
   } finally {
     if (text !== false && --masking === 0) unmask();

@@ -125,12 +125,12 @@ test('an editor shows its record, stores it once for any number of taps, and clo
 
 test('a save that fails is told, and what was typed stays', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
-  save.mockRejectedValueOnce(new Error('הדיסק מלא'));
+  save.mockRejectedValueOnce(new Error('no such column: x'));
   eventCentral.fire(null, request());
   const name = await edits('צור נקודת איסוף');
   name.value = 'רכבת';
   press('אישור');
-  await vi.waitFor(() => expect(seen('dialog')?.textContent).toContain('הדיסק מלא'));
+  await vi.waitFor(() => expect(seen('dialog')?.textContent).toContain('הפעולה נכשלה, הנתונים לא נשמרו'));
   press('אישור');
   await vi.waitFor(() => expect(isMasked()).toBe(false));
   expect([editor().title, name.value, stored.size]).toEqual(['צור נקודת איסוף', 'רכבת', 2]);

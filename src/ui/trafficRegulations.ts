@@ -1,3 +1,4 @@
+import { failureText } from '../core/failureText';
 import { addressOf } from '../core/http';
 import { backupRestoreManager, trafficRules } from '../managers/BackupRestoreManager';
 import { deviceType, isPhone } from '../platform/phone/device';
@@ -21,7 +22,7 @@ async function refresh(): Promise<void> {
       failure = error;
     }),
   );
-  if (failure) await alert('שגיאה', `הפעולה נכשלה\n${failure instanceof Error ? failure.message : failure}`);
+  if (failure) await alert('שגיאה', `הפעולה נכשלה\n${failureText(failure)}`);
   else await alert('הצלחה', 'העידכון בוצע בהצלחה');
 }
 

@@ -1,13 +1,18 @@
 import type { Answer, Binding, Request, Statement, Storage, Table, Value } from './protocol';
 
+/** What keeps the database from any work, whatever the statement. */
+export type StorageFailure = 'full' | 'closed';
+
 /** A statement that the database refused, with the database's own words. */
 export class SqlError extends Error {
   override name = 'SqlError';
-  constructor(
-    message: string,
-    readonly sql?: string,
-  ) {
+  readonly sql: string | undefined;
+  readonly failure: StorageFailure | undefined;
+
+  constructor(message: string, { sql, failure }: { sql?: string | undefined; failure?: StorageFailure } = {}) {
     super(sql ? `${message}\n${sql}` : message);
+    this.sql = sql;
+    this.failure = failure;
   }
 }
 
@@ -56,7 +61,8 @@ export class Connection implements Sql {
   private constructor() {
     this.#worker = new Worker(new URL('./worker.ts', import.meta.url), { type: 'module', name: 'database' });
     this.#worker.onmessage = ({ data }: MessageEvent<Answer>) => this.#receive(data);
-    this.#worker.onerror = (event) => this.#fail(new SqlError(event.message || 'The database worker stopped'));
+    this.#worker.onerror = (event) =>
+      this.#fail(new SqlError(event.message || 'The database worker stopped', { failure: 'closed' }));
   }
 
   /** Opens the named database; `isNew` tells that it has no file yet, and grows in memory until `keep`. */
@@ -132,7 +138,7 @@ export class Connection implements Sql {
   /** Ends the worker at once, whatever it is doing. */
   terminate(): void {
     this.#worker.terminate();
-    this.#fail(new SqlError('The database is closed'));
+    this.#fail(new SqlError('The database is closed', { failure: 'closed' }));
   }
 
   async #nested<T>(
@@ -216,7 +222,7 @@ export class Connection implements Sql {
       return;
     }
     this.#waiting.delete(answer.id);
-    if ('error' in answer) waiting.reject(new SqlError(answer.error, answer.sql));
+    if ('error' in answer) waiting.reject(new SqlError(answer.error, answer));
     else waiting.resolve(answer.result as never);
   }
 

@@ -33,4 +33,6 @@ export type Request =
   | { type: 'close' };
 
 export type Answer =
-  { id: number; result: unknown } | { id: number; error: string; sql?: string } | { id: number; progress: number };
+  | { id: number; result: unknown }
+  | { id: number; error: string; sql?: string | undefined; failure?: 'full' | 'closed' }
+  | { id: number; progress: number };
