@@ -61,6 +61,12 @@ export class DatabaseFrame implements Sql {
     this.sql.onUndo?.(undo);
   }
 
+  /** Calls `next` once what was written here is stored: at the end of the transaction, or at once where there is none. */
+  onCommit(next: () => void): void {
+    if (this.sql.onCommit) this.sql.onCommit(next);
+    else next();
+  }
+
   /** Runs one statement; its rows come as objects by column name. */
   async executeQuery(sql: string, values?: readonly Binding[]): Promise<{ rows: Row[]; insertId: number | null }> {
     const { columns, rows, insertId } = await this.query(sql, values);

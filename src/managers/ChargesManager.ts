@@ -1,7 +1,7 @@
 import { provide } from '../core/services';
 import type { LoadConfig } from '../data/loadConfig';
 import { Charge } from '../model/Charge';
-import type { ItemManager } from '../model/services';
+import type { ItemManager, SaveOptions } from '../model/services';
 import type { RecordStore } from '../platform/RecordStore';
 import { forwarding } from './forwarding';
 import { StudentEntriesManager } from './StudentEntriesManager';
@@ -30,8 +30,8 @@ export class ChargesManager
     });
   }
 
-  saveCharge(charge: Charge): Promise<Charge> {
-    return this.save(charge);
+  saveCharge(charge: Charge, options?: SaveOptions): Promise<Charge> {
+    return this.save(charge, options);
   }
 
   loadEntriesByStudentId(studentId: number, config?: LoadConfig<typeof Charge>): Promise<RecordStore<Charge>> {

@@ -82,7 +82,7 @@ test('the caller knows first', async () => {
   const lesson = await lessonsManager.saveLesson(ofStudent(Lesson)() as Lesson);
   expect(heard).toEqual([]);
   await vi.waitFor(() => expect(heard[0]!.event.lesson).toBe(lesson));
-  await lessonsManager.saveLesson(ofStudent(Lesson)() as Lesson, true);
+  await lessonsManager.saveLesson(ofStudent(Lesson)() as Lesson, { silent: true });
   await new Promise((resolve) => setTimeout(resolve));
   expect(heard).toHaveLength(1);
 });

@@ -2,7 +2,7 @@ import type { LoadConfig } from '../data/loadConfig';
 import type { ModelClass } from '../data/Model';
 import type { Database } from '../database/Database';
 import type { CalendarItem } from '../model/CalendarItem';
-import type { ItemManager } from '../model/services';
+import type { ItemManager, SaveOptions } from '../model/services';
 import type { RecordStore } from '../platform/RecordStore';
 import { changeEntries } from './changeEntries';
 import { Manager } from './Manager';
@@ -27,10 +27,10 @@ export abstract class EntryManager<C extends ItemClass> extends Manager implemen
   /** Tells the screens, once the caller has its result. */
   protected abstract announce(item: InstanceType<C>, isNew: boolean): void;
 
-  async save(item: InstanceType<C>): Promise<InstanceType<C>> {
+  async save(item: InstanceType<C>, { db = this.db, silent }: SaveOptions = {}): Promise<InstanceType<C>> {
     const isNew = item.phantom;
-    const saved = await this.store(item);
-    this.announce(saved, isNew);
+    const saved = await this.store(item, db);
+    if (!silent) db.onCommit(() => this.announce(saved, isNew));
     return saved;
   }
 

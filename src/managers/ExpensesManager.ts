@@ -2,7 +2,7 @@ import { provide } from '../core/services';
 import type { LoadConfig } from '../data/loadConfig';
 import type { Expense } from '../model/Expense';
 import type { ExpenseType } from '../model/ExpenseType';
-import type { ItemManager } from '../model/services';
+import type { ItemManager, SaveOptions } from '../model/services';
 import type { RecordStore } from '../platform/RecordStore';
 import { changeEntries } from './changeEntries';
 import { forwarding } from './forwarding';
@@ -37,14 +37,14 @@ export class ExpensesManager
     return this.db.loadExpensesByConfig(config);
   }
 
-  save(expense: Expense): Promise<Expense> {
-    return this.saveExpense(expense);
+  save(expense: Expense, options?: SaveOptions): Promise<Expense> {
+    return this.saveExpense(expense, options);
   }
 
-  async saveExpense(expense: Expense): Promise<Expense> {
-    const isNew = expense.phantom;
-    const saved = await this.db.saveExpense(expense);
-    this.fireManagerEvent(isNew ? 'ExpenseCreated' : 'ExpenseEdited', { entry: saved });
+  async saveExpense(expense: Expense, { db = this.db, silent }: SaveOptions = {}): Promise<Expense> {
+    const name = expense.phantom ? 'ExpenseCreated' : 'ExpenseEdited';
+    const saved = await db.saveExpense(expense);
+    if (!silent) db.onCommit(() => this.fireManagerEvent(name, { entry: saved }));
     return saved;
   }
 

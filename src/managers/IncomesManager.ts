@@ -4,7 +4,7 @@ import type { LoadConfig } from '../data/loadConfig';
 import type { Database } from '../database/Database';
 import type { Income } from '../model/Income';
 import type { IncomeDescription } from '../model/IncomeDescription';
-import type { ItemManager } from '../model/services';
+import type { ItemManager, SaveOptions } from '../model/services';
 import type { RecordStore } from '../platform/RecordStore';
 import { changeEntries } from './changeEntries';
 import { forwarding } from './forwarding';
@@ -29,18 +29,22 @@ export class IncomesManager
     return this.db.loadIncomesByConfig(config);
   }
 
-  save(income: Income): Promise<Income> {
-    return this.saveIncome(income);
+  save(income: Income, options?: SaveOptions): Promise<Income> {
+    return this.saveIncome(income, options);
   }
 
-  saveIncome(income: Income): Promise<Income> {
-    return this.#store(income, (db) => db.saveIncome(income));
+  saveIncome(income: Income, options?: SaveOptions): Promise<Income> {
+    return this.#store(income, (db) => db.saveIncome(income), options);
   }
 
-  async #store(income: Income, write: (db: Database) => Promise<Income>): Promise<Income> {
-    const isNew = income.phantom;
-    const saved = await this.db.transaction(write);
-    this.fireManagerEvent(isNew ? 'IncomeCreated' : 'IncomeEdited', { income: saved });
+  async #store(
+    income: Income,
+    write: (db: Database) => Promise<Income>,
+    { db = this.db, silent }: SaveOptions = {},
+  ): Promise<Income> {
+    const name = income.phantom ? 'IncomeCreated' : 'IncomeEdited';
+    const saved = await db.transaction(write);
+    if (!silent) db.onCommit(() => this.fireManagerEvent(name, { income: saved }));
     return saved;
   }
 

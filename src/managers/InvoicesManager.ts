@@ -5,6 +5,7 @@ import type { ClientInvoice } from '../model/ClientInvoice';
 import type { InvoicesForRecords } from '../model/documentServices';
 import type { SponsorInvoice } from '../model/SponsorInvoice';
 import { StudentInvoice } from '../model/StudentInvoice';
+import type { SaveOptions } from '../model/services';
 import type { RecordStore } from '../platform/RecordStore';
 import { changeEntries } from './changeEntries';
 import { forwarding } from './forwarding';
@@ -50,26 +51,26 @@ export class InvoicesManager
   }
 
   /** Of a sponsor's or client's invoice, the document alone is written: whom it is for doesn't change. */
-  async save<O extends InvoiceOwner>(owner: O): Promise<O> {
-    if (owner instanceof StudentInvoice) await this.saveStudentInvoice(owner);
-    else await owner.getDocument().saveIncludingHasOneAssociations();
+  async save<O extends InvoiceOwner>(owner: O, options?: SaveOptions): Promise<O> {
+    if (owner instanceof StudentInvoice) await this.saveStudentInvoice(owner, options);
+    else await owner.getDocument().saveIncludingHasOneAssociations(options?.db);
     return owner;
   }
 
-  /** Nobody hears of a silent save: the entry that is invoiced is saved next, and announced. */
-  saveStudentInvoice(studentInvoice: StudentInvoice, silent = false): Promise<StudentInvoice> {
-    return this.#store(studentInvoice, (db) => db.saveStudentInvoice(studentInvoice), silent);
+  /** Silent when an entry is invoiced, which is saved next and announced. */
+  saveStudentInvoice(studentInvoice: StudentInvoice, options?: SaveOptions): Promise<StudentInvoice> {
+    return this.#store(studentInvoice, (db) => db.saveStudentInvoice(studentInvoice), options);
   }
 
   async #store(
     studentInvoice: StudentInvoice,
     write: (db: Database) => Promise<StudentInvoice>,
-    silent = false,
+    { db = this.db, silent }: SaveOptions = {},
   ): Promise<StudentInvoice> {
-    const isNew = studentInvoice.phantom;
-    const saved = await write(this.db);
+    const name = studentInvoice.phantom ? 'StudentInvoiceCreated' : 'StudentInvoiceEdited';
+    const saved = await write(db);
     const fields = { studentInvoice: saved, studentInvoiceId: saved.id };
-    if (!silent) this.fireManagerEvent(isNew ? 'StudentInvoiceCreated' : 'StudentInvoiceEdited', fields);
+    if (!silent) db.onCommit(() => this.fireManagerEvent(name, fields));
     return saved;
   }
 

@@ -1,7 +1,7 @@
 import { provide } from '../core/services';
 import type { WeeklySchedulingRequest } from '../database/entries';
 import { Lecture } from '../model/Lecture';
-import type { ItemManager } from '../model/services';
+import type { ItemManager, SaveOptions } from '../model/services';
 import type { RecordStore } from '../platform/RecordStore';
 import { EntryManager } from './EntryManager';
 import { forwarding } from './forwarding';
@@ -25,8 +25,8 @@ export class LecturesManager
     this.postManagerEvent(isNew ? 'LectureCreated' : 'LectureEdited', { lectureId: lecture.id, lecture });
   }
 
-  saveLecture(lecture: Lecture): Promise<Lecture> {
-    return this.save(lecture);
+  saveLecture(lecture: Lecture, options?: SaveOptions): Promise<Lecture> {
+    return this.save(lecture, options);
   }
 
   loadEntriesForWeeklySchedulingView(request: WeeklySchedulingRequest<typeof Lecture>): Promise<RecordStore<Lecture>> {

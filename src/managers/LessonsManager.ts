@@ -8,7 +8,7 @@ import { Lesson } from '../model/Lesson';
 import type { License } from '../model/License';
 import type { Student } from '../model/Student';
 import type { StudentFile } from '../model/StudentFile';
-import type { LessonsForRecords } from '../model/services';
+import type { LessonsForRecords, SaveOptions } from '../model/services';
 import { addDays, endOfDay, fromSeconds, toSeconds } from '../platform/DateUtils';
 import { formatDate } from '../platform/formatDate';
 import type { RecordStore } from '../platform/RecordStore';
@@ -80,9 +80,8 @@ export class LessonsManager
     this.postManagerEvent('LessonEdited', { lesson });
   }
 
-  /** Saves a lesson; a silent save tells no one else. */
-  saveLesson(lesson: Lesson, silent = false): Promise<Lesson> {
-    return silent ? this.store(lesson) : this.save(lesson);
+  saveLesson(lesson: Lesson, options?: SaveOptions): Promise<Lesson> {
+    return this.save(lesson, options);
   }
 
   loadEntriesByStudentId(studentId: number, config?: LoadConfig<typeof Lesson>): Promise<RecordStore<Lesson>> {
@@ -198,7 +197,7 @@ export class LessonsManager
       const lesson = new Lesson();
       lesson.studentEntry = studentEntry;
       const isLast = chain.length <= 1;
-      const stored = [...entries, await this.saveLesson(lesson, !isLast)];
+      const stored = [...entries, await this.saveLesson(lesson, { silent: !isLast })];
       if (isLast) return { status: 'created', entries: stored };
       return this.#createFrom({ ...chain, start: fromSeconds(to), length: chain.length - 1, entries: stored });
     };

@@ -1,6 +1,7 @@
 import { provide } from '../core/services';
 import type { WeeklySchedulingRequest } from '../database/entries';
 import { Meeting } from '../model/Meeting';
+import type { SaveOptions } from '../model/services';
 import type { RecordStore } from '../platform/RecordStore';
 import { EntryManager } from './EntryManager';
 
@@ -15,8 +16,8 @@ export class MeetingsManager extends EntryManager<typeof Meeting> {
     this.postManagerEvent(isNew ? 'MeetingCreated' : 'MeetingEdited', { meetingId: meeting.id, meeting });
   }
 
-  saveMeeting(meeting: Meeting): Promise<Meeting> {
-    return this.save(meeting);
+  saveMeeting(meeting: Meeting, options?: SaveOptions): Promise<Meeting> {
+    return this.save(meeting, options);
   }
 
   loadEntriesForWeeklySchedulingView(request: WeeklySchedulingRequest<typeof Meeting>): Promise<RecordStore<Meeting>> {

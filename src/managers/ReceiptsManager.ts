@@ -5,6 +5,7 @@ import type { ReceiptsForRecords } from '../model/documentServices';
 import type { Receipt } from '../model/Receipt';
 import type { SponsorReceipt } from '../model/SponsorReceipt';
 import { StudentReceipt } from '../model/StudentReceipt';
+import type { SaveOptions } from '../model/services';
 import type { RecordStore } from '../platform/RecordStore';
 import { changeEntries } from './changeEntries';
 import { forwarding } from './forwarding';
@@ -52,24 +53,32 @@ export class ReceiptsManager
     return this.db.loadStudentReceiptsByConfig(config);
   }
 
-  save<R extends StudentReceipt | SponsorReceipt>(owner: R): Promise<R>;
-  save(owner: StudentReceipt | SponsorReceipt): Promise<StudentReceipt | SponsorReceipt> {
-    return owner instanceof StudentReceipt ? this.saveStudentReceipt(owner) : this.saveSponsorReceipt(owner);
+  save<R extends StudentReceipt | SponsorReceipt>(owner: R, options?: SaveOptions): Promise<R>;
+  save(owner: StudentReceipt | SponsorReceipt, options?: SaveOptions): Promise<StudentReceipt | SponsorReceipt> {
+    return owner instanceof StudentReceipt
+      ? this.saveStudentReceipt(owner, options)
+      : this.saveSponsorReceipt(owner, options);
   }
 
   /** The caller has its result before anyone hears of the receipt. */
-  async saveStudentReceipt(studentReceipt: StudentReceipt): Promise<StudentReceipt> {
-    const isNew = studentReceipt.phantom;
-    const saved = await this.db.saveStudentReceipt(studentReceipt);
+  async saveStudentReceipt(
+    studentReceipt: StudentReceipt,
+    { db = this.db, silent }: SaveOptions = {},
+  ): Promise<StudentReceipt> {
+    const name = studentReceipt.phantom ? 'StudentReceiptCreated' : 'StudentReceiptEdited';
+    const saved = await db.saveStudentReceipt(studentReceipt);
     const fields = { studentReceipt: saved, studentReceiptId: saved.id };
-    this.postManagerEvent(isNew ? 'StudentReceiptCreated' : 'StudentReceiptEdited', fields);
+    if (!silent) db.onCommit(() => this.postManagerEvent(name, fields));
     return saved;
   }
 
-  async saveSponsorReceipt(sponsorReceipt: SponsorReceipt): Promise<SponsorReceipt> {
-    const isNew = sponsorReceipt.phantom;
-    const saved = await this.db.saveSponsorReceipt(sponsorReceipt);
-    this.fireManagerEvent(isNew ? 'SponsorReceiptCreated' : 'SponsorReceiptEdited', { sponsorReceipt: saved });
+  async saveSponsorReceipt(
+    sponsorReceipt: SponsorReceipt,
+    { db = this.db, silent }: SaveOptions = {},
+  ): Promise<SponsorReceipt> {
+    const name = sponsorReceipt.phantom ? 'SponsorReceiptCreated' : 'SponsorReceiptEdited';
+    const saved = await db.saveSponsorReceipt(sponsorReceipt);
+    if (!silent) db.onCommit(() => this.fireManagerEvent(name, { sponsorReceipt: saved }));
     return saved;
   }
 

@@ -1,4 +1,5 @@
 import type { LoadConfig } from '../data/loadConfig';
+import type { SaveOptions } from '../model/services';
 import type { TestOtherStudentsIncome } from '../model/TestOtherStudentsIncome';
 import { RecordStore } from '../platform/RecordStore';
 import { Manager } from './Manager';
@@ -15,11 +16,13 @@ export class TestOtherStudentsIncomesManager extends Manager {
     return this.db.loadTestOtherStudentsIncomesByConfig(config);
   }
 
-  async save(link: TestOtherStudentsIncome): Promise<TestOtherStudentsIncome> {
-    const saved = await this.db.saveTestOtherStudentsIncome(link);
-    const known = this.#links.getById(saved.id);
-    if (known) this.#links.remove(known);
-    this.#links.add(saved);
+  async save(link: TestOtherStudentsIncome, { db = this.db }: SaveOptions = {}): Promise<TestOtherStudentsIncome> {
+    const saved = await db.saveTestOtherStudentsIncome(link);
+    db.onCommit(() => {
+      const known = this.#links.getById(saved.id);
+      if (known) this.#links.remove(known);
+      this.#links.add(saved);
+    });
     return saved;
   }
 

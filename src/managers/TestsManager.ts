@@ -11,7 +11,7 @@ import type { StandardTestTime } from '../model/StandardTestTime';
 import type { Student } from '../model/Student';
 import type { StudentEntry } from '../model/StudentEntry';
 import type { StudentFile } from '../model/StudentFile';
-import type { ItemManager } from '../model/services';
+import type { ItemManager, SaveOptions } from '../model/services';
 import { Test } from '../model/Test';
 import type { TestFailureReason } from '../model/TestFailureReason';
 import { RecordStore } from '../platform/RecordStore';
@@ -119,8 +119,8 @@ export class TestsManager
     this.postManagerEvent(isNew ? 'TestCreated' : 'TestEdited', { testId: test.id, test });
   }
 
-  saveTest(test: Test): Promise<Test> {
-    return this.save(test);
+  saveTest(test: Test, options?: SaveOptions): Promise<Test> {
+    return this.save(test, options);
   }
 
   loadEntriesByStudentId(studentId: number, config?: LoadConfig<typeof Test>): Promise<RecordStore<Test>> {

@@ -1,5 +1,6 @@
 import { provide } from '../core/services';
 import type { WeeklySchedulingRequest } from '../database/entries';
+import type { SaveOptions } from '../model/services';
 import { TestOtherStudents } from '../model/TestOtherStudents';
 import type { RecordStore } from '../platform/RecordStore';
 import { EntryManager } from './EntryManager';
@@ -19,8 +20,8 @@ export class TestsOtherStudentsManager extends EntryManager<typeof TestOtherStud
     });
   }
 
-  saveTestOtherStudents(test: TestOtherStudents): Promise<TestOtherStudents> {
-    return this.save(test);
+  saveTestOtherStudents(test: TestOtherStudents, options?: SaveOptions): Promise<TestOtherStudents> {
+    return this.save(test, options);
   }
 
   loadEntriesForWeeklySchedulingView(

@@ -3,7 +3,7 @@ import type { LoadConfig } from '../data/loadConfig';
 import type { WeeklySchedulingRequest } from '../database/entries';
 import { AgreementDateRange } from '../model/AgreementDateRange';
 import type { StudentFile } from '../model/StudentFile';
-import type { ItemManager } from '../model/services';
+import type { ItemManager, SaveOptions } from '../model/services';
 import { Theory } from '../model/Theory';
 import type { RecordStore } from '../platform/RecordStore';
 import { AutomaticCompletion } from './AutomaticCompletion';
@@ -44,8 +44,8 @@ export class TheorysManager
     this.postManagerEvent('TheoryEdited', { theory });
   }
 
-  saveTheory(theory: Theory): Promise<Theory> {
-    return this.save(theory);
+  saveTheory(theory: Theory, options?: SaveOptions): Promise<Theory> {
+    return this.save(theory, options);
   }
 
   loadEntriesByStudentId(studentId: number, config?: LoadConfig<typeof Theory>): Promise<RecordStore<Theory>> {

@@ -15,6 +15,7 @@ import { SponsorReceipt } from '../model/SponsorReceipt';
 import { StudentInvoice } from '../model/StudentInvoice';
 import { StudentReceipt } from '../model/StudentReceipt';
 import { invoicesManager } from './InvoicesManager';
+import { lessonsManager } from './LessonsManager';
 import { receiptsManager } from './ReceiptsManager';
 import { SponsorsManager } from './SponsorsManager';
 
@@ -59,10 +60,31 @@ describe('who hears first of a document', () => {
     expect(names()).toEqual(['SponsorReceiptEdited']);
     const invoice = await invoicesManager.save(withInvoice(new StudentInvoice()));
     expect(names()).toEqual(['StudentInvoiceCreated']);
-    await invoicesManager.saveStudentInvoice(invoice, true);
+    await invoicesManager.saveStudentInvoice(invoice, { silent: true });
     await invoicesManager.save(withInvoice(new ClientInvoice()));
     expect(names()).toEqual([]);
   });
+});
+
+test('an invoice and the lesson that it bills are stored together or not at all, and announced after that', async () => {
+  const heard = hear(managerEvents.StudentInvoiceCreated, managerEvents.LessonEdited);
+  const file = (await aStudent()).files.first()!;
+  const lesson = await aLesson({ fileId: file.id, start: '2026-03-01 10:00' });
+  const invoice = withInvoice(new StudentInvoice({ studentId: file.studentId }));
+  const bill = () =>
+    db.transaction(async (inside) => {
+      await invoicesManager.saveStudentInvoice(invoice, { db: inside });
+      lesson.studentEntry!.studentInvoiceId = invoice.id;
+      await lessonsManager.saveLesson(lesson, { db: inside });
+      expect(heard).toEqual([]);
+    });
+  await db.query(`CREATE TEMP TRIGGER refuse BEFORE UPDATE ON main.lessons BEGIN SELECT RAISE(ABORT, 'refused'); END`);
+  await expect(bill()).rejects.toThrow('refused');
+  expect(await db.number('SELECT count(*) FROM studentInvoices')).toBe(0);
+  await db.query('DROP TRIGGER refuse');
+  await bill();
+  expect(await db.values('SELECT studentInvoiceId FROM studentEntries')).toEqual([invoice.id]);
+  await vi.waitFor(() => expect(heard.map(({ name }) => name)).toEqual(['StudentInvoiceCreated', 'LessonEdited']));
 });
 
 test.each([true, false])('an invoice-receipt is cancelled as a whole, its receipt held or not (%s)', async (isHeld) => {

@@ -1,3 +1,4 @@
+import type { Services } from '../core/services';
 import type { UserSettingKey, UserSettings } from '../core/userSettings';
 import type { CalendarItem } from './CalendarItem';
 import type { Charge } from './Charge';
@@ -9,9 +10,16 @@ import type { Test } from './Test';
 import type { TestOtherStudents } from './TestOtherStudents';
 import type { Theory } from './Theory';
 
+export interface SaveOptions {
+  /** The transaction that the save is part of: others hear of it once that is committed. */
+  db?: Services['Database'];
+  /** Nobody hears of it. */
+  silent?: boolean;
+}
+
 /** The service that saves items of one kind, changes their status and deletes them. */
 export interface ItemManager<Item = CalendarItem> {
-  save(item: Item): Promise<unknown>;
+  save(item: Item, options?: SaveOptions): Promise<unknown>;
   changeStatus(item: Item, status: number): Promise<unknown>;
   deleteEntry(item: Item): Promise<unknown>;
 }

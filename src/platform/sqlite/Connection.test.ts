@@ -1,4 +1,4 @@
-import { afterEach, describe, expect, test } from 'vitest';
+import { afterEach, describe, expect, test, vi } from 'vitest';
 import { Connection, type Sql, SqlError } from './Connection';
 
 const connections: Connection[] = [];
@@ -91,6 +91,45 @@ describe('transactions', () => {
         .catch(() => {});
     });
     expect(await count(connection)).toBe(3);
+  });
+
+  test('tell of what they stored once all of it is there, and never of what was undone', async () => {
+    const connection = await memory();
+    const heard: string[] = [];
+    const failing = (sql: Sql) =>
+      sql.transaction(async (inner) => {
+        inner.onCommit!(() => heard.push('undone'));
+        throw new Error('no');
+      });
+    await connection.transaction(async (sql) => {
+      await sql.transaction(async (inner) => inner.onCommit!(() => heard.push('stored')));
+      await failing(sql).catch(() => {});
+      expect(heard).toEqual([]);
+    });
+    await expect(failing(connection)).rejects.toThrow('no');
+    expect(heard).toEqual(['stored']);
+  });
+
+  test('end with a message when one of their statements waits for them, not when others do', async () => {
+    vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
+    const connection = await memory();
+    const long = connection.transaction(async (sql) => {
+      for (let second = 0; second < 10; second++) {
+        await sql.query('SELECT 1');
+        vi.advanceTimersByTime(1000);
+      }
+    });
+    expect(await count(connection)).toBe(2);
+    await long;
+    const stuck = connection.transaction(async (sql) => {
+      await sql.query('DELETE FROM t');
+      const outside = count(connection);
+      vi.advanceTimersByTime(5000);
+      await outside;
+    });
+    await expect(stuck).rejects.toThrow('this did not: SELECT count(*) FROM t');
+    expect(await count(connection)).toBe(2);
+    vi.useRealTimers();
   });
 
   test('write nothing more once they have failed, also where inner ones still run', async () => {

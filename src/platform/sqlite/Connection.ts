@@ -23,11 +23,14 @@ export interface Sql {
   run(statements: readonly Statement[], progress?: (done: number) => void): Promise<void>;
   /**
    * Holds the connection until `work` ends; a failure undoes all of it. Everything inside must go through
-   * the `Sql` that `work` is given: a statement sent elsewhere waits until the transaction has ended.
+   * the `Sql` that `work` is given: a statement sent elsewhere waits for the transaction to end, and fails where the
+   * transaction itself waits for it.
    */
   transaction<T>(work: (sql: Sql) => Promise<T>): Promise<T>;
   /** Within a transaction: calls `undo` when what was written is taken back, the latest first. */
   onUndo?(undo: () => void): void;
+  /** Within a transaction: calls `next` once everything is stored, and never when it is undone. */
+  onCommit?(next: () => void): void;
 }
 
 interface Waiting {
@@ -36,7 +39,8 @@ interface Waiting {
   progress?: ((done: number) => void) | undefined;
 }
 
-const WAITS_TOO_LONG = 15_000;
+/** A transaction that has sent nothing for so many seconds waits for a statement that waits for it. */
+const STANDSTILL = 4;
 
 function toValue(binding: Binding): Value {
   if (typeof binding === 'boolean') return binding ? 1 : 0;
@@ -90,7 +94,7 @@ export class Connection implements Sql {
   }
 
   run(statements: readonly Statement[], progress?: (done: number) => void): Promise<void> {
-    return this.#whenFree(statements[0], () => this.#run(statements, progress));
+    return this.#whenFree('a list of statements', () => this.#run(statements, progress));
   }
 
   transaction<T>(work: (sql: Sql) => Promise<T>): Promise<T> {
@@ -102,11 +106,21 @@ export class Connection implements Sql {
           resolve();
         };
       });
+      const following: (() => void)[] = [];
+      let result: T;
       try {
-        return await this.#nested(work, 1);
+        result = await this.#nested(work, 1, following);
       } finally {
         end();
       }
+      for (const next of following) {
+        try {
+          next();
+        } catch (error) {
+          reportError(error);
+        }
+      }
+      return result;
     });
   }
 
@@ -144,10 +158,12 @@ export class Connection implements Sql {
   async #nested<T>(
     work: (sql: Sql) => Promise<T>,
     depth: number,
+    afterwards: (() => void)[],
     outer?: { sql: Sql; isOver: () => boolean },
   ): Promise<T> {
     const name = `work${depth}`;
     const undoing: (() => void)[] = [];
+    const following: (() => void)[] = [];
     let over = false;
     // Inner work that goes on after the outer one has failed must not write any more.
     const isOver = () => over || outer?.isOver() === true;
@@ -158,8 +174,9 @@ export class Connection implements Sql {
     const sql: Sql = {
       query: (text, values = []) => inside(() => this.#query(text, values)),
       run: (statements, progress) => inside(() => this.#run(statements, progress)),
-      transaction: (inner) => inside(() => this.#nested(inner, depth + 1, { sql, isOver })),
+      transaction: (inner) => inside(() => this.#nested(inner, depth + 1, following, { sql, isOver })),
       onUndo: (undo) => undoing.push(undo),
+      onCommit: (next) => following.push(next),
     };
     await this.#query(`SAVEPOINT ${name}`, []);
     try {
@@ -169,6 +186,7 @@ export class Connection implements Sql {
         return this.#query(`RELEASE ${name}`, []);
       });
       for (const undo of undoing) outer?.sql.onUndo?.(undo);
+      afterwards.push(...following);
       return result;
     } catch (error) {
       over = true;
@@ -193,14 +211,22 @@ export class Connection implements Sql {
    * Begins an operation in the very moment in which no transaction holds the connection: any later, and it could find
    * itself within the next one, and be undone with it.
    */
-  async #whenFree<T>(what: unknown, operation: () => Promise<T>): Promise<T> {
+  async #whenFree<T>(what: string, operation: () => Promise<T>): Promise<T> {
     while (this.#transaction) {
-      const timer = setTimeout(
-        () => console.error('Still waiting for a transaction to end; is this statement part of it?', what),
-        WAITS_TOO_LONG,
-      );
-      await this.#transaction;
-      clearTimeout(timer);
+      const { promise: standstill, reject } = Promise.withResolvers<never>();
+      let [last, seconds] = [this.#lastId, 0];
+      // Counted rather than measured: a page that was frozen goes on where it was.
+      const timer = setInterval(() => {
+        seconds = this.#waiting.size || this.#lastId !== last ? 0 : seconds + 1;
+        last = this.#lastId;
+        if (seconds < STANDSTILL) return;
+        reject(new SqlError(`Inside a transaction everything must go through its own \`db\`; this did not: ${what}`));
+      }, 1000);
+      try {
+        await Promise.race([this.#transaction, standstill]);
+      } finally {
+        clearInterval(timer);
+      }
     }
     return operation();
   }
