@@ -11,7 +11,7 @@ export class RequestError extends Error {
   /** The server's status code, where it answered at all. */
   readonly status: number | undefined;
 
-  constructor(path: string, failure: RequestFailure, options: { status?: number; cause?: unknown } = {}) {
+  constructor(path: string, failure: RequestFailure, options: { status?: number | undefined; cause?: unknown } = {}) {
     super(`${path}: ${failure}${options.status ? ` ${options.status}` : ''}`, { cause: options.cause });
     this.failure = failure;
     this.status = options.status;
@@ -21,7 +21,7 @@ export class RequestError extends Error {
 export type Query = Readonly<Record<string, string | number>>;
 
 export interface RequestOptions {
-  /** In milliseconds, for the whole answer. */
+  /** In milliseconds: for the whole answer, or where something is sent, for as long as nothing moves on the line. */
   timeout?: number;
 }
 
@@ -65,7 +65,30 @@ export async function getJson<T>(path: string, query?: Query, options?: RequestO
   return parse(path, await request(path, { ...options, query }));
 }
 
+/** Posts a value as JSON and answers the text of the reply. A large one may take its time, as long as it moves. */
+export function post(path: string, body: unknown, { timeout = TIME_OUT }: RequestOptions = {}): Promise<string> {
+  return new Promise((resolve, reject) => {
+    const sending = new XMLHttpRequest();
+    const fail = (failure: RequestFailure, status?: number) => reject(new RequestError(path, failure, { status }));
+    const begin = performance.now();
+    const waitOn = () => {
+      sending.timeout = performance.now() - begin + timeout;
+    };
+    sending.open('POST', addressOf(path));
+    sending.setRequestHeader('content-type', 'application/json');
+    sending.onload = () => {
+      if (sending.status >= 200 && sending.status < 300) resolve(sending.responseText);
+      else fail('status', sending.status);
+    };
+    sending.onerror = () => fail('unreachable');
+    sending.ontimeout = () => fail('timeout');
+    sending.onprogress = waitOn;
+    sending.upload.onprogress = waitOn;
+    waitOn();
+    sending.send(JSON.stringify(body));
+  });
+}
+
 export async function postJson<T>(path: string, body: unknown, options?: RequestOptions): Promise<T> {
-  const headers = { 'content-type': 'application/json' };
-  return parse(path, await request(path, { ...options, method: 'POST', headers, body: JSON.stringify(body) }));
+  return parse(path, await post(path, body, options));
 }

@@ -1,26 +1,30 @@
-import { postJson } from '../core/http';
 import { Manager } from './Manager';
+import { cardFiles } from './reports/cardFiles';
+import { diaryReports } from './reports/diaryReports';
+import { documents } from './reports/documents';
+import { letters } from './reports/letters';
+import { moneyReports } from './reports/moneyReports';
+import { movements } from './reports/movements';
+import { studentCards } from './reports/studentCards';
+import { studentLists } from './reports/studentLists';
+import { studyTasks } from './reports/studyTasks';
+import { support } from './reports/support';
+import { testReports } from './reports/testReports';
 
-export interface ContactRequest {
-  teacher: object;
-  subject: string;
-  content: string;
-}
+class ReportsManager extends Manager {}
 
-export class ReportsManager extends Manager {
-  /** Sends a question to the vendor's support. Answers whether it was sent, or what to tell the teacher. */
-  async sendingContactForm(request: ContactRequest): Promise<boolean | string> {
-    try {
-      const { status, message } = await postJson<{ status?: string; message?: string }>(
-        'reports/contactForm.php',
-        request,
-      );
-      return message || status === 'ok';
-    } catch (error) {
-      console.error('The contact form was not sent', error);
-      return false;
-    }
-  }
-}
-
-export const reportsManager = new ReportsManager();
+/** Everything that the vendor's report server lays out and sends by e-mail, a file for each subject. */
+export const reportsManager = Object.assign(
+  new ReportsManager(),
+  cardFiles,
+  diaryReports,
+  documents,
+  letters,
+  moneyReports,
+  movements,
+  studentCards,
+  studentLists,
+  studyTasks,
+  support,
+  testReports,
+);

@@ -6,6 +6,7 @@ import { FieldSet } from '../platform/ui/fields/FieldSet';
 import { Form } from '../platform/ui/fields/Form';
 import { EmailField, TextAreaField, TextField } from '../platform/ui/fields/TextField';
 import { alert } from '../platform/ui/messageBox';
+import { deliver } from './deliver';
 import { Screen } from './Screen';
 
 /** Sends a question of the teacher's to the vendor's support. */
@@ -46,13 +47,8 @@ export class ContactForm extends Screen {
     const content = this.get(TextAreaField, 'content').value.trim();
     if (!subject) return alert('שגיאה', 'יש לכתוב נושא');
     if (!content) return alert('שגיאה', 'תוכן פניה אינו יכול להיות ריק');
-    let answer = false as boolean | string;
     const request = { teacher: this.#teacher?.getData(true) ?? {}, subject, content };
-    const isAnswered = await this.run(async () => {
-      answer = await reportsManager.sendingContactForm(request);
-    });
-    if (!isAnswered) return;
-    if (answer !== true) return alert('שגיאה', answer || 'השליחה נכשלה');
+    if (!(await deliver(() => reportsManager.sendingContactForm(request)))) return;
     await alert('אישור', 'הפניה נשלחה בהצלחה');
     this.complete(new controllerEvents.ContactFormSent());
   }
