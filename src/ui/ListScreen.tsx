@@ -1,8 +1,9 @@
 import type { BusEvent } from '../core/events/event';
 import type { Model } from '../data/Model';
 import type { RecordStore } from '../platform/RecordStore';
-import { type Action, ActionBar } from '../platform/ui/ActionSheet';
-import { create } from '../platform/ui/Component';
+import { type Action, ActionBar, type ActionSheet } from '../platform/ui/ActionSheet';
+import { type Child, type ComponentClass, create } from '../platform/ui/Component';
+import { SearchField } from '../platform/ui/fields/SearchField';
 import { type Column, ColumnList } from '../platform/ui/lists/ColumnList';
 import { SegmentedButton } from '../platform/ui/SegmentedButton';
 import { Screen } from './Screen';
@@ -30,41 +31,93 @@ export abstract class ListScreen<R extends Model> extends Screen {
   protected abstract load(): Promise<RecordStore<R>>;
 
   /** What can be done with a record. */
-  protected abstract actions(record: R): readonly Action[];
+  protected actions(_record: R): readonly Action[] {
+    return [];
+  }
+
+  /** How the actions are offered: side by side, or one below the other as an `ActionSheet`. */
+  protected readonly menu: ComponentClass<ActionSheet> = ActionBar;
+
+  /** What a hold on a record does. */
+  protected hold?(record: R): unknown;
 
   /** For records that go out of use: whether this one is in use. The user then chooses which are shown. */
   protected isActive?(record: R): boolean;
+
+  /** The texts that a search looks through; with them, the list has a search field. */
+  protected searchTexts?(record: R): readonly (string | undefined)[];
+  protected readonly searchPlaceholder: string | undefined;
+
+  /** What stands above the list, such as the month that it shows. */
+  protected toolbar(): Child {
+    return undefined;
+  }
+
+  /** A filter of the list's own; call `filter` when its answers have changed. */
+  protected isShown(_record: R): boolean {
+    return true;
+  }
 
   /** Opens an editor, and lists anew once it has stored something. */
   protected async edit(request: BusEvent): Promise<void> {
     if (await this.ask(request)) await this.reload();
   }
 
+  /** Loads the records anew; the user's sorting and place in the list stay. */
   async reload(): Promise<void> {
     this.records = await this.load();
-    this.#filter();
-    if (this.#list) this.#list.records = this.records;
+    this.filter();
+    this.#list?.renew(this.records);
   }
 
-  #filter(): void {
-    const state = this.down(SegmentedButton)?.pressed;
-    this.records?.filterBy((record) => !state || state === 'all' || this.isActive?.(record) === (state === 'active'));
+  /** Shows the records that the user has asked for. */
+  protected filter(): void {
+    const state = this.down(SegmentedButton, 'states')?.pressed;
+    const sought = this.down(SearchField, 'search')?.value?.toLowerCase() ?? '';
+    this.records?.filterBy(
+      (record) =>
+        (!state || state === 'all' || this.isActive?.(record) === (state === 'active')) &&
+        (!sought || this.searchTexts!(record).some((text) => text?.toLowerCase().includes(sought))) &&
+        this.isShown(record),
+    );
+    if (!this.#list) return;
+    const isNarrowed = Boolean(this.records?.allRecords.length);
+    this.#list.emptyText = isNarrowed ? 'לא נמצאו רשומות' : this.emptyText;
   }
 
-  #offer(record: R): void {
+  /** What a list without any records says. */
+  protected get emptyText(): string {
+    return this.addButtonVisible ? 'הרשימה ריקה.\nכדי להוסיף, יש להקיש על + למעלה.' : 'הרשימה ריקה';
+  }
+
+  /** Keeps a record that has moved in sight. */
+  protected reveal(record: R): void {
+    this.#list?.reveal(record);
+  }
+
+  /** What a tap on a record does. */
+  protected tap(record: R): void {
     const actions = this.actions(record).map((action) => ({
       ...action,
       tap: () => void this.run(() => action.tap?.(), { mask: false }),
     }));
-    if (actions.length) create(ActionBar, { actions }).show();
+    if (!actions.length) return;
+    this.#list!.mark(record);
+    create(this.menu, { actions, onHide: () => this.#list!.mark() }).show();
   }
 
   protected override build(): void {
+    const filter = () => this.filter();
     this.#list = create(ColumnList<R>, {
       columns: this.columns,
       ariaLabel: this.title,
-      toolbar: this.isActive && <SegmentedButton options={states} pressed="active" onToggle={() => this.#filter()} />,
-      onItemtap: (record: R) => this.#offer(record),
+      toolbar: [
+        this.toolbar(),
+        this.isActive && <SegmentedButton name="states" options={states} pressed="active" onToggle={filter} />,
+        this.searchTexts && <SearchField name="search" placeholder={this.searchPlaceholder} onChange={filter} />,
+      ],
+      onItemtap: (record: R) => this.tap(record),
+      onItemhold: (record: R) => Boolean(this.hold) && void this.run(() => this.hold!(record), { mask: false }),
     });
     this.append(this.#list);
   }

@@ -56,13 +56,12 @@ const GAP = 8;
 /** The actions on a row of a list, side by side; their texts go where they don't fit the screen. */
 export class ActionBar extends ActionSheet {
   static override readonly tag: string = 'action-bar';
-  #width = 0;
 
   override show(): void {
     super.show();
     this.classList.remove('icons-only');
-    this.#width ||= this.buttons.reduce((sum, button) => sum + button.getBoundingClientRect().width + GAP, GAP);
-    this.classList.toggle('icons-only', this.#width > innerWidth);
+    const width = this.buttons.reduce((sum, button) => sum + button.getBoundingClientRect().width + GAP, GAP);
+    this.classList.toggle('icons-only', width > innerWidth);
   }
 }
 

@@ -21,7 +21,7 @@ test('a long press holds what can be held, and taps all else', async () => {
     for (const shown of [button, clear, list]) shown.destroy();
   });
   const pressed = [button, clear].map((one) => one.querySelector('button')!);
-  await Promise.all([...pressed, list.rowElements[0]!].map(slowly));
+  for (const element of [...pressed, list.rowElements[0]!]) await slowly(element);
   expect(tap.mock.calls).toEqual([['button'], ['נועה']]);
   expect(hold.mock.calls).toEqual([['clear']]);
 });

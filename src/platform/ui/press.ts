@@ -2,6 +2,26 @@ const HOLD = 600;
 const SLIP = 10;
 
 /**
+ * Swallows the click that ends a hold, wherever it lands: the hold may have closed its screen, and the finger then
+ * lifts from another.
+ */
+function swallowClick(): void {
+  const swallowing = new AbortController();
+  const { signal } = swallowing;
+  const end = () => swallowing.abort();
+  const options = { capture: true, signal };
+  const swallow = (event: Event) => {
+    event.stopImmediatePropagation();
+    event.preventDefault();
+    end();
+  };
+  addEventListener('click', swallow, options);
+  // A hold by touch ends without a click, and the next one may be the keyboard's.
+  for (const lifted of ['pointerup', 'pointercancel']) addEventListener(lifted, () => setTimeout(end, 50), options);
+  addEventListener('pointerdown', end, options);
+}
+
+/**
  * Tells a tap from a hold on an element. Taps come from the browser's click, so the keyboard and screen readers tap
  * too; the click that ends a hold is no tap, unless `hold` answers that nobody cared for it: then it was just a slow
  * finger. Answers what ends the listening.
@@ -15,19 +35,18 @@ export function onPress(
 ): () => void {
   const listening = new AbortController();
   const { signal } = listening;
-  let timer = 0;
-  let held = false;
-  const release = () => clearTimeout(timer);
+  if (tap) element.addEventListener('click', tap, { signal });
   if (hold) {
+    let timer = 0;
     let start: PointerEvent;
+    const release = () => clearTimeout(timer);
     element.addEventListener(
       'pointerdown',
       (event) => {
         start = event;
-        held = false;
         release();
         timer = window.setTimeout(() => {
-          held = hold(event) !== false;
+          if (hold(event) !== false) swallowClick();
         }, HOLD);
       },
       { signal },
@@ -41,22 +60,8 @@ export function onPress(
     );
     for (const end of ['pointerup', 'pointercancel', 'pointerleave'])
       element.addEventListener(end, release, { signal });
-    // A hold by touch ends without a click, and the next one may be the keyboard's.
-    const forget = () => {
-      held = false;
-    };
-    element.addEventListener('pointerup', () => setTimeout(forget, 50), { signal });
     element.addEventListener('contextmenu', (event) => event.preventDefault(), { signal });
     signal.addEventListener('abort', release);
   }
-  element.addEventListener(
-    'click',
-    (event) => {
-      if (held) event.stopPropagation();
-      else tap?.(event);
-      held = false;
-    },
-    { signal },
-  );
   return () => listening.abort();
 }

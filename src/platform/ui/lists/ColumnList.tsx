@@ -2,6 +2,7 @@ import { type Child, Component, create, toNodes } from '../Component';
 import { icon } from '../icons';
 import { isSource, type ListEvents, type Records } from './RecordList';
 import { RowList } from './RowList';
+import { widestWord } from './widestWord';
 import './ColumnList.css';
 
 export interface Column<R> {
@@ -10,21 +11,42 @@ export interface Column<R> {
   width: string;
   /** The record's field shown, by which a tap on the header sorts. */
   field?: keyof R & string;
-  /** What is shown in place of the field's value. */
+  /** What is shown and sorted by where that is no field but worked out. */
+  value?: (record: R) => string | number | undefined;
+  /** What is shown in place of the value. */
   renderer?: (record: R) => Child;
-  /** Whether the header sorts; it does where there is a field. */
+  /** Whether the header sorts; it does where there is a field or a value. */
   sortable?: boolean;
+  /** Stands in the first line of a row that is folded; the first column does where none is. */
+  main?: boolean;
   class?: string;
 }
 
-const order = (a: unknown, b: unknown) => (a === b ? 0 : (a ?? '') < (b ?? '') ? -1 : 1);
+type Value = string | number;
 
-/** Records in columns, below a header that sorts them and a toolbar that stays. */
+const order = (a: Value, b: Value) => (a === b ? 0 : a < b ? -1 : 1);
+
+const sortValue = <R,>({ field, value }: Column<R>, record: R) =>
+  ((value ? value(record) : field && record[field]) ?? '') as Value;
+
+const contentOf = <R,>(column: Column<R>, record: R): Child =>
+  column.renderer ? column.renderer(record) : String(sortValue(column, record));
+
+/** The room that a letter takes, and the space between two columns, in `rem`. */
+const LETTER = 0.56;
+const GAP = 0.75;
+
+/**
+ * Records in columns, below a header that sorts them and a toolbar that stays. Where the columns' words don't fit side
+ * by side, each row folds: its main columns stand in the first line, the others below with their titles.
+ */
 export class ColumnList<R> extends Component {
   static override readonly tag: string = 'column-list';
   declare readonly events: ListEvents<R>;
 
   #columns: readonly Column<R>[] = [];
+  /** What each column needs for its widest word, in `rem`. */
+  #needs: number[] = [];
   #sorted: { column: Column<R>; descending: boolean } | undefined;
   readonly #toolbar = (<div class="column-list-toolbar" />) as HTMLElement;
   readonly #header = (<div class="column-list-row" role="row" />) as HTMLElement;
@@ -32,25 +54,34 @@ export class ColumnList<R> extends Component {
     roles: ['rowgroup', 'row'],
     makeRow: () => (<div class="column-list-row" role="presentation" />) as HTMLElement,
     fillRow: (row: HTMLElement, record: R) =>
-      row.replaceChildren(...this.#columns.map((column) => this.#makeCell(column, record))),
+      row.replaceChildren(...this.#columns.map((column, index) => this.#makeCell(column, index, record))),
     onItemtap: (record: R, row: HTMLElement) => this.emit('itemtap', record, row),
     onItemhold: (record: R, row: HTMLElement) => this.emit('itemhold', record, row),
   });
 
   set columns(columns: readonly Column<R>[]) {
     this.#columns = columns;
-    this.#drawHeader();
-    this.#rows.refresh();
+    this.#needs = [];
+    this.#arrange();
   }
 
   get records(): Records<R> {
     return this.#rows.records;
   }
-  /** Other records come as they are sorted. */
+  /** Other records come as they are sorted, and are shown from the first. */
   set records(records: Records<R>) {
     this.#sorted = undefined;
-    this.#drawHeader();
+    this.#needs = [];
     this.#rows.records = records;
+    this.#arrange();
+    this.scrollToTop();
+  }
+
+  /** Shows the same records loaded anew: sorted as the user has sorted them, and at the same place. */
+  renew(records: Records<R>): void {
+    this.#rows.records = records;
+    this.#arrange();
+    if (this.#sorted) this.#sort();
   }
 
   /** The records in the order shown. */
@@ -68,6 +99,16 @@ export class ColumnList<R> extends Component {
     this.#rows.refresh();
   }
 
+  /** Lets one record stand out, or none. */
+  mark(record?: R): void {
+    this.#rows.mark(record);
+  }
+
+  /** Brings a record into view, if it isn't. */
+  reveal(record: R): void {
+    this.#rows.reveal(record);
+  }
+
   refresh(): void {
     this.#rows.refresh();
   }
@@ -76,23 +117,52 @@ export class ColumnList<R> extends Component {
     this.#rows.scrollToTop();
   }
 
-  #makeCell({ field, renderer, width, class: name = '' }: Column<R>, record: R): Node {
+  #isMain(column: Column<R>): boolean {
+    return this.#columns.some(({ main }) => main) ? column.main === true : column === this.#columns[0];
+  }
+
+  #attributes(column: Column<R>, index: number) {
+    return {
+      class: `column-list-cell ${this.#isMain(column) ? 'main' : ''} ${column.class ?? ''}`,
+      style: `--width: ${column.width}; --least: ${this.#needs[index] ?? 0}rem`,
+    };
+  }
+
+  #makeCell(column: Column<R>, index: number, record: R): Node {
     return (
-      <div class={`column-list-cell ${name}`} role="cell" style={`inline-size: ${width}`}>
-        {renderer ? renderer(record) : field && String(record[field] ?? '')}
+      <div role="cell" data-title={column.title} {...this.#attributes(column, index)}>
+        {contentOf(column, record)}
       </div>
     );
   }
 
+  /** Learns what the columns need, and folds the rows where the screen has less. */
+  #arrange(): void {
+    const { items } = this;
+    this.#needs = this.#columns.map((column, index) => {
+      const letters = widestWord([column.title, ...items.slice(0, 200).map((record) => contentOf(column, record))]);
+      return Math.max(this.#needs[index] ?? 0, letters * LETTER + GAP);
+    });
+    this.#drawHeader();
+    this.#fold();
+    this.#rows.refresh();
+  }
+
+  #fold(): void {
+    const room = this.clientWidth / Number.parseFloat(getComputedStyle(document.documentElement).fontSize);
+    const needed = this.#needs.reduce((sum, need) => sum + need, 1);
+    if (room) this.classList.toggle('folded', needed > room);
+  }
+
   #drawHeader(): void {
     this.#header.replaceChildren(
-      ...this.#columns.map((column) => {
-        const { title, width, field, sortable = field !== undefined } = column;
+      ...this.#columns.map((column, index) => {
+        const { title, field, value, sortable = Boolean(field || value) } = column;
         const direction = this.#sorted?.column === column && (this.#sorted.descending ? 'descending' : 'ascending');
         return (
-          <div class="column-list-cell" role="columnheader" aria-sort={direction} style={`inline-size: ${width}`}>
-            {sortable && field ? (
-              <button type="button" onclick={() => this.#sort(column)}>
+          <div role="columnheader" aria-sort={direction} {...this.#attributes(column, index)}>
+            {sortable ? (
+              <button type="button" onclick={() => this.#sortBy(column)}>
                 {title}
                 {direction && icon(direction === 'ascending' ? 'up' : 'down')}
               </button>
@@ -106,15 +176,19 @@ export class ColumnList<R> extends Component {
   }
 
   /** The first sort is descending; each further one runs the other way, whichever column it is. */
-  #sort(column: Column<R>): void {
-    const descending = !this.#sorted?.descending;
-    const field = column.field!;
-    const compare = (a: R, b: R) => (descending ? order(b[field], a[field]) : order(a[field], b[field]));
+  #sortBy(column: Column<R>): void {
+    this.#sorted = { column, descending: !this.#sorted?.descending };
+    this.#sort();
+    this.#drawHeader();
+  }
+
+  #sort(): void {
+    const { column, descending } = this.#sorted!;
+    const sign = descending ? -1 : 1;
+    const compare = (a: R, b: R) => sign * order(sortValue(column, a), sortValue(column, b));
     const { records } = this;
     if (isSource(records)) records.sort(compare);
     else this.#rows.records = records.toSorted(compare);
-    this.#sorted = { column, descending };
-    this.#drawHeader();
   }
 
   protected override build(children: Node[]): void {
@@ -128,5 +202,8 @@ export class ColumnList<R> extends Component {
       </div>,
       ...children,
     );
+    const resized = new ResizeObserver(() => this.#fold());
+    resized.observe(this);
+    this.whenDestroyed(() => resized.disconnect());
   }
 }

@@ -26,6 +26,7 @@ export abstract class RecordList<R> extends Component {
   #records: Records<R> = [];
   #unfollow: (() => void) | undefined;
   readonly #shown = new WeakMap<Element, R>();
+  #marked: R | undefined;
   #isBuilt = false;
 
   get records(): Records<R> {
@@ -43,6 +44,16 @@ export abstract class RecordList<R> extends Component {
     return isSource(this.#records) ? this.#records.records : this.#records;
   }
 
+  /** Lets one record stand out: the one that a menu is open for. Without a record, none does. */
+  mark(record?: R): void {
+    this.#marked = record;
+    for (const row of this.querySelectorAll<HTMLElement>('[data-row]')) this.#showMark(row);
+  }
+
+  #showMark(row: HTMLElement): void {
+    row.classList.toggle('marked', this.#marked !== undefined && this.#shown.get(row) === this.#marked);
+  }
+
   /** Draws the rows anew, for records that have changed without a word. */
   abstract refresh(): void;
 
@@ -50,6 +61,7 @@ export abstract class RecordList<R> extends Component {
   protected represent(row: HTMLElement, record: R): void {
     row.dataset.row = '';
     this.#shown.set(row, record);
+    this.#showMark(row);
   }
 
   protected tapped(record: R, row: HTMLElement): void {

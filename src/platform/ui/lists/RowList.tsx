@@ -57,6 +57,14 @@ export class RowList<R, Row extends HTMLElement = HTMLElement> extends RecordLis
     this.#place({ index, above: 0 });
   }
 
+  /** Brings a record into view, if it isn't, well above what may lie over the lower edge. */
+  reveal(record: R): void {
+    const index = this.items.indexOf(record);
+    if (index < 0) return;
+    const above = this.scrollTop - this.#offsets[index]!;
+    if (above > 0 || -above > this.clientHeight * 0.6) this.#place({ index, above: -this.clientHeight / 3 });
+  }
+
   /** The row that lies at the upper edge, and how much of it is scrolled away. */
   #anchor(): { index: number; above: number } {
     const index = this.#rowAt(this.scrollTop);
