@@ -84,7 +84,7 @@ describe('a student', () => {
     await happens({ studentId, fileId: student.files.first()!.id }, student);
     expect(await db.getStudentBalanceNoCache(studentId)).toBe(expected);
     expect(await db.getStudentBalanceNoCache(studentId, new Date(2026, 1, 28))).toBe(10);
-    const owing = (await db.loadDataStudentsNegBalance([])).map(({ balance }) => balance);
+    const owing = (await db.loadDataStudentsNegBalance([0])).map(({ balance }) => balance);
     expect(owing).toEqual(expected < 0 ? [-expected] : []);
   });
 
@@ -148,6 +148,7 @@ describe('a student', () => {
     await aTest({ fileId, start: '2026-04-01 08:00', price: 0 });
     await aTest({ fileId, start: '2026-05-01 08:00', price: 0, isInternal: 1 });
     expect(await db.loadDataStudentsNegBalance([second.id])).toEqual([]);
+    expect(await db.loadDataStudentsNegBalance([])).toEqual([]);
     expect(await db.loadDataStudentsNegBalance([0, second.id])).toHaveLength(1);
     expect(await db.loadDataStudentsNegBalance([first.id])).toEqual([
       {

@@ -2,7 +2,7 @@ import { roundToCents } from '../core/money';
 import { toSeconds } from '../platform/DateUtils';
 import { keepBilledEntries } from './billedEntries';
 import type { Database } from './Database';
-import { IS_ACTIVE, NAMES } from './fragments';
+import { chosen, IS_ACTIVE, NAMES } from './fragments';
 import { reservedCents, studentBalances } from './studentBalances';
 
 export interface StudentInDebt {
@@ -75,8 +75,9 @@ const IN_DEBT = `
   FROM (${studentBalances('SELECT rowid FROM students WHERE isDeleted IS NOT 1')}) AS balances
   JOIN students ON students.rowid = balances.studentId
   JOIN people ON people.rowid = students.personId
-  WHERE balance < 0 AND (json_array_length(?1) = 0 OR EXISTS (
-    SELECT 1 FROM studentFiles WHERE studentId = students.rowid AND isDeleted IS NOT 1
+  WHERE balance < 0 AND (?1 IS NULL OR EXISTS (
+    SELECT 1 FROM studentFiles
+    WHERE studentId = students.rowid AND isDeleted IS NOT 1
       AND defaultTeacherId IN (SELECT value FROM json_each(?1))))`;
 
 export const balances = {
@@ -96,10 +97,10 @@ export const balances = {
     return 0 - (await this.number(`SELECT ${reservedCents('?')}`, [studentId])) / 100;
   },
 
-  /** The students in debt; a list of teachers that is empty or holds 0 means all. */
+  /** The students in debt who learn with these teachers. */
   async loadDataStudentsNegBalance(this: Database, teacherIds: readonly number[]): Promise<StudentInDebt[]> {
     await keepBilledEntries(this);
-    const { rows } = await this.executeQuery(IN_DEBT, [teacherIds.includes(0) ? [] : teacherIds]);
+    const { rows } = await this.executeQuery(IN_DEBT, [chosen(teacherIds)]);
     return rows.map((row) => ({ ...row, isActive: row.isActive === 1 }) as unknown as StudentInDebt);
   },
 

@@ -2,6 +2,7 @@ import { beforeEach, expect, test } from 'vitest';
 import { aLesson, aReceipt, aStudent, aTest, at, aVehicle, emptySchool } from '../../test/school';
 import { provide } from '../core/services';
 import { userSettingDefaults } from '../core/userSettings';
+import { fromSeconds } from '../platform/DateUtils';
 import type { Database } from './Database';
 
 beforeEach(() => {
@@ -53,8 +54,32 @@ test.each<[string, { file?: object; student?: typeof BORN }, (fileId: number) =>
   await passedInternal(fileOf(driver));
   await happens(fileOf(driver));
   expect(await answers(db, fileOf(driver))).toBe(expected);
-  const listed = await db.loadTestCandidatesStudents(new Date(NOW * 1000), null, [], [0], []);
+  const listed = await db.loadTestCandidatesStudents(new Date(NOW * 1000), null, [], [0], [0]);
   expect(listed.map(({ studentId }) => studentId)).toEqual(expected ? [] : [driver.id]);
+});
+
+test('who renews or converts a licence waits the days of the setting; a document holds for its whole last day', async () => {
+  const db = await emptySchool();
+  const driver = await aDriver({ isControlConversionOrRenewal: 1, eyeDate: at('2024-03-01') });
+  await passedInternal(fileOf(driver));
+  await aTest({ fileId: fileOf(driver), start: '2026-02-22 09:00', passed: 0 });
+  expect(await answers(db, fileOf(driver), at('2026-03-01 14:30'))).toBe('');
+  await db.loadSystemSettings({ controlRenewalConversionWaitTimeBetweenTestsInDays: 8 });
+  expect(await answers(db, fileOf(driver))).toBe('waited');
+});
+
+test('candidates are asked for by the day: what happened on it counts', async () => {
+  const db = await emptySchool();
+  const [ready, failed] = [await aDriver(), await aDriver()];
+  const list = async (time: string, category: number | null = 0) =>
+    (await db.loadTestCandidatesStudents(fromSeconds(at(time)), category, [], [0], [0])).map((row) => row.studentId);
+  await aTest({ fileId: fileOf(ready), start: '2026-03-01 08:00', isInternal: 1, passed: 1, price: 0 });
+  await passedInternal(fileOf(failed));
+  await aTest({ fileId: fileOf(failed), start: '2026-03-01 09:00', passed: 0 });
+  expect(await list('2026-03-01')).toEqual([ready.id]);
+  expect(await list('2026-03-01 23:00', null)).toEqual([ready.id]);
+  expect(await list('2026-02-28')).toEqual([failed.id]);
+  expect(await list('2026-03-01', 99)).toEqual([]);
 });
 
 test('an internal test is asked for, here or in the past', async () => {
@@ -83,7 +108,7 @@ test('candidates come sorted, with what their cards show', async () => {
         { value: 1, descOrder: 0 },
         { value: 3, descOrder },
       ],
-      [],
+      [0, 1],
       [1],
     );
   expect((await load(0)).map(({ studentId }) => studentId)).toEqual([second.id, first.id]);

@@ -1,8 +1,8 @@
 import { service } from '../core/services';
-import type { UserSettingKey } from '../core/userSettings';
+import { systemSettingDefaults, type UserSettingKey } from '../core/userSettings';
 import { dateOfAge, practicalTestAge } from '../model/ages';
 import { License } from '../model/License';
-import { addMonths, countDays, fromSeconds, toSeconds } from '../platform/DateUtils';
+import { addDays, addMonths, countDays, fromSeconds, toSeconds } from '../platform/DateUtils';
 import type { Binding } from '../platform/sqlite/protocol';
 import type { Database } from './Database';
 import { IS_DONE, PASSED } from './fragments';
@@ -38,10 +38,16 @@ const testsOfFile = (answer: string, condition: string) => `(
 
 const HAS_TEST = testsOfFile('count(*)', `isInternal = 0 AND (entries.status = 1 OR ${IS_DONE} AND ${PASSED})`);
 
+/** Who renews or converts a licence waits for another time between tests than who gets the first one. */
+const WAITING_DAYS = `iif(isControlConversionOrRenewal = 1, coalesce(
+  (SELECT value + 0 FROM systemSettings WHERE key = 'controlRenewalConversionWaitTimeBetweenTestsInDays'),
+  ${systemSettingDefaults.controlRenewalConversionWaitTimeBetweenTestsInDays}), waitingDaysBetweenTests)`;
+
 /** For the time ?1. */
 const FACTS = `
   SELECT studentFiles.rowid AS studentFileId, students.rowid AS studentId, birthDate, eyeDate, theoryDate, dmvDate,
-    physicalDate, courseDate, honestyDate, medicalDate, minAgePracticalTest, waitingDaysBetweenTests,
+    physicalDate, courseDate, honestyDate, medicalDate, minAgePracticalTest,
+    ${WAITING_DAYS} AS waitingDaysBetweenTests,
     doesNeedInternalTest, doesNeedMoreDatesForTest, ${HAS_TEST} AS hasTest,
     ${testsOfFile('max(start)', 'isInternal = 0 AND status = 2 AND start < ?1')} AS lastTest,
     didPassInternalTestInThePast = 1 OR ${testsOfFile(
@@ -76,11 +82,11 @@ const hasWaited = ({ lastTest, waitingDaysBetweenTests }: Facts, time: number) =
 const hasInternalTest = ({ doesNeedInternalTest, passedInternalTest }: Facts) =>
   !doesNeedInternalTest || passedInternalTest > 0;
 
-/** A document that has no date yet is missing, not expired. */
+/** A document that has no date yet is missing, not expired; its last day is a whole one. */
 function areDatesValid(facts: Facts, time: number): boolean {
+  const day = addDays(fromSeconds(time), 0);
   const isValid = (date: number, validity: UserSettingKey) =>
-    !date ||
-    date >= toSeconds(addMonths(fromSeconds(time), -Number(service('SettingsManager').getUserSetting(validity))));
+    !date || date >= toSeconds(addMonths(day, -Number(service('SettingsManager').getUserSetting(validity))));
   return (
     isValid(facts.dmvDate, 'dmvValidityInMonths') &&
     isValid(facts.theoryDate, 'theoryValidityInMonths') &&

@@ -80,7 +80,7 @@ describe('numbers', () => {
 
     first.receipt!.entry!.start = at('2026-03-02 11:00');
     await db.saveStudentReceipt(first);
-    expect((await numbers(db))[0]).toEqual([2, 1, 0, 3]);
+    expect((await numbers(db))[0]).toEqual([2, 1, undefined, 3]);
 
     second.receipt!.legacy_receiptNumber = '9/1';
     await db
@@ -117,13 +117,15 @@ test('the dates around a document, within its series', async () => {
   expect(await db.getLatestInvoiceDate(true)).toEqual(new Date(2026, 2, 9, 10));
 });
 
-test('an invoice brings the VAT rate of its date', async () => {
+test('an invoice brings the VAT rate of its date, or none where it says so', async () => {
   const db = await emptySchool();
   const { id: studentId } = await aStudent();
   await anInvoice({ studentId, start: '2014-01-01', sum: 1 });
   await anInvoice({ studentId, start: '2026-01-01', sum: 1 });
+  const { invoiceId } = await anInvoice({ studentId, start: '2026-01-02', sum: 1 });
+  await db.query('UPDATE invoices SET isZeroVat = 1 WHERE rowid = ?', [invoiceId]);
   const invoices = await db.loadStudentInvoicesByConfig({ associations: { invoice: { custom: { loadVat: true } } } });
-  expect([...invoices].map(({ invoice }) => invoice!.vat)).toEqual([0.18, 0.17]);
+  expect([...invoices].map(({ invoice }) => invoice!.vat)).toEqual([0.18, 0.17, 0]);
 });
 
 test('printed are the invoices of the chosen teachers and vehicles, and an invoiced entry is known', async () => {
@@ -141,7 +143,7 @@ test('printed are the invoices of the chosen teachers and vehicles, and an invoi
     invoices.push(await invoice.save());
   }
   const month = [new Date(2026, 2, 1), new Date(2026, 2, 31, 23, 59, 59)] as const;
-  await db.setInvoicesLikePrinted(true, [0, 1], [0, 2], ...month);
+  await db.setInvoicesLikePrinted(true, [1], [2], ...month);
   expect(await db.values('SELECT originalPrinted FROM invoices')).toEqual([0, 1, 0]);
 
   const { studentEntry } = await aLesson({ fileId: student.files.first()!.id, start: '2026-03-05 10:00' });

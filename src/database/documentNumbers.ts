@@ -3,7 +3,7 @@ import { BILLED_ENTRIES, keepBilledEntries } from './billedEntries';
 import type { Database } from './Database';
 import { numbersOf, refreshNumbers, SERIES, type Series } from './documentSeries';
 import { documentsOf } from './documents';
-import { IN_PERIOD, IS_DONE, isAmong } from './fragments';
+import { chosen, IN_PERIOD, IS_DONE, isChosen } from './fragments';
 import './documentValues';
 
 const { receipts, invoices, creditInvoices, invoiceReceipts } = SERIES;
@@ -45,7 +45,7 @@ async function neighbour(
 
 const issuedTo = (party: 'student' | 'income') => `
   SELECT invoices.rowid FROM ${documentsOf[party].invoices}
-  WHERE ${IN_PERIOD} AND ${IS_DONE} AND ${isAmong('owner.teacherId', '?3')} AND ${isAmong('owner.vehicleId', '?4')}`;
+  WHERE ${IN_PERIOD} AND ${IS_DONE} AND ${isChosen('owner.teacherId', '?3')} AND ${isChosen('owner.vehicleId', '?4')}`;
 const ISSUED_TO_SPONSORS = `SELECT invoices.rowid FROM ${documentsOf.sponsor.invoices} WHERE ${IN_PERIOD} AND ${IS_DONE}`;
 
 export const documentNumbers = {
@@ -118,8 +118,8 @@ export const documentNumbers = {
     await this.query(`UPDATE invoices SET originalPrinted = 1 WHERE rowid IN (${selected.join(' UNION ')})`, [
       toSeconds(from),
       toSeconds(to),
-      teacherIds,
-      vehicleIds,
+      chosen(teacherIds),
+      chosen(vehicleIds),
     ]);
   },
 

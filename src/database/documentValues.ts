@@ -3,13 +3,13 @@ import type { DocumentValues } from '../data/records';
 import { Invoice } from '../model/Invoice';
 import { Receipt } from '../model/Receipt';
 import { numbersOf } from './documentSeries';
-import { vatAt } from './vat';
+import { VAT } from './vat';
 
 const VATS = `
-  SELECT invoices.rowid, ${vatAt('entries.start')} FROM invoices JOIN entries ON entries.rowid = invoices.entryId
+  SELECT invoices.rowid, ${VAT} FROM invoices JOIN entries ON entries.rowid = invoices.entryId
   WHERE invoices.rowid IN (SELECT value FROM json_each(?))`;
 
-/** Each kind of value comes with one question for all documents. */
+/** Each kind of value comes with one question for all documents. What a supplier issued has no number of ours. */
 export const documentValues: DocumentValues = provide('DocumentValues', {
   async fill(documents, { loadReceiptNumber, loadInvoiceNumber, loadVat }, sql) {
     const receipts = documents.filter((document) => document instanceof Receipt);
@@ -22,11 +22,11 @@ export const documentValues: DocumentValues = provide('DocumentValues', {
         'receipts',
         receipts.map(({ id }) => id),
       );
-      for (const receipt of receipts) receipt.receiptNumber = numbers.get(receipt.id) ?? 0;
+      for (const receipt of receipts) receipt.receiptNumber = numbers.get(receipt.id);
     }
     if (loadInvoiceNumber && invoices.length) {
       const numbers = await numbersOf(sql, 'invoices', invoiceIds);
-      for (const invoice of invoices) invoice.invoiceNumber = numbers.get(invoice.id) ?? 0;
+      for (const invoice of invoices) invoice.invoiceNumber = numbers.get(invoice.id);
     }
     if (loadVat && invoices.length) {
       const rates = new Map((await sql.query(VATS, [invoiceIds])).rows as [number, number][]);

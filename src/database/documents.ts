@@ -3,13 +3,17 @@ const throughItem = (table: 'incomes' | 'expenses', links: string, link: 'income
   invoices: `entries CROSS JOIN ${table} AS owner ON owner.entryId = entries.rowid
     CROSS JOIN ${links}Invoices AS links ON links.${link} = owner.rowid CROSS JOIN invoices ON invoices.rowid = links.invoiceId`,
   receipts: `entries CROSS JOIN ${table} AS owner ON owner.entryId = entries.rowid
-    CROSS JOIN ${links}Receipts AS links ON links.${link} = owner.rowid CROSS JOIN receipts ON receipts.rowid = links.receiptId`,
+    CROSS JOIN ${links}Receipts AS links ON links.${link} = owner.rowid
+    CROSS JOIN receipts ON receipts.rowid = links.receiptId AND ${IS_ALONE}`,
 });
+
+/** A receipt that an invoice carries is one document with it, also where the receipt was there first. */
+const IS_ALONE = 'NOT EXISTS (SELECT 1 FROM invoices AS carrying WHERE carrying.receiptId = receipts.rowid)';
 
 const ofParty = (party: 'student' | 'sponsor') => ({
   invoices: `entries CROSS JOIN invoices ON invoices.entryId = entries.rowid
     CROSS JOIN ${party}Invoices AS owner ON owner.invoiceId = invoices.rowid`,
-  receipts: `entries CROSS JOIN receipts ON receipts.entryId = entries.rowid
+  receipts: `entries CROSS JOIN receipts ON receipts.entryId = entries.rowid AND ${IS_ALONE}
     CROSS JOIN ${party}Receipts AS owner ON owner.receiptId = receipts.rowid`,
 });
 

@@ -12,8 +12,20 @@ export const PRICE = `iif(
 /** The date lies in the period of the first two values, both ends included. */
 export const IN_PERIOD = 'entries.start BETWEEN ?1 AND ?2';
 
-/** The id is in the list that is bound there; the 0 that stands for "all" in a prompt's answer is none. */
-export const isAmong = (id: string, mark: string) => `${id} IN (SELECT value FROM json_each(${mark}) WHERE value > 0)`;
+type Ids = readonly number[];
+
+/**
+ * Ids that a user chose, as `isChosen` takes them. A list that holds 0, or is left out, stands for all, with what belongs
+ * to none in particular; an empty one finds nothing.
+ */
+export const chosen = (ids: Ids | 0 | null): Ids | null => (ids && !ids.includes(0) ? ids : null);
+
+/** The same for sums of work and money, where a 0 alone finds nothing either. */
+export const chosenForSum = (ids: Ids): Ids | null => (ids.some(Boolean) ? chosen(ids) : []);
+
+/** Whether the id is one of those that are bound at the mark. */
+export const isChosen = (id: string, mark: string) =>
+  `(${mark} IS NULL OR ${id} IN (SELECT value FROM json_each(${mark})))`;
 
 /** The student entries of one kind, beginning with their dates. */
 export const entriesWith = (table: 'lessons' | 'tests' | 'theories' | 'charges') =>
@@ -31,6 +43,11 @@ export const fullName = (person = 'people') =>
 /** The names of a row of `people`, each a text also where the row has none. */
 export const NAMES = `coalesce(people.firstName, '') AS firstName, coalesce(people.lastName, '') AS lastName,
   coalesce(people.nickName, '') AS nickName`;
+
+/** The whole name of a row of `people`, or of the alias that it has, with the nickname in its middle. */
+export const formattedName = (person = 'people') => `trim(
+  coalesce(${person}.firstName, '') || iif(coalesce(${person}.nickName, '') = '', '', ' (' || ${person}.nickName || ')')
+  || ' ' || coalesce(${person}.lastName, ''))`;
 
 /** What the user calls a row of `vehicles`. */
 export const VEHICLE_NAME = "coalesce(nullif(vehicles.description, ''), vehicles.licensePlate, '')";

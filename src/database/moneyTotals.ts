@@ -1,7 +1,7 @@
 import type { TimeSpan } from '../core/TimeSpan';
 import type { Database } from './Database';
 import { documentsOf } from './documents';
-import { entriesWith, IN_PERIOD, IS_DONE, isAmong } from './fragments';
+import { chosenForSum, entriesWith, IN_PERIOD, IS_DONE, isChosen } from './fragments';
 import { secondsOf } from './periods';
 
 export interface MoneyTotal {
@@ -20,7 +20,7 @@ type Total = (
 type Party = 'student' | 'sponsor' | 'income' | 'expense';
 
 const ofThese = (owner: string) =>
-  `AND ${isAmong(`${owner}.vehicleId`, '?3')} AND ${isAmong(`${owner}.teacherId`, '?4')}`;
+  `AND ${isChosen(`${owner}.vehicleId`, '?3')} AND ${isChosen(`${owner}.teacherId`, '?4')}`;
 
 const amounts = (amount: string, from: string, condition: string) =>
   `SELECT round(${amount} * 100) AS cents FROM ${from} WHERE ${IN_PERIOD} AND ${IS_DONE} ${condition}`;
@@ -48,7 +48,7 @@ function total(...sources: string[]): Total {
   return async function (timeSpan, vehicleIds, teacherIds) {
     const { rows } = await this.query(statement, [
       ...secondsOf(timeSpan),
-      ...(isByLists ? [vehicleIds, teacherIds] : []),
+      ...(isByLists ? [chosenForSum(vehicleIds), chosenForSum(teacherIds)] : []),
     ]);
     return { amount: Number(rows[0]?.[0]) || 0, count: Number(rows[0]?.[1]) };
   };

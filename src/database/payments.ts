@@ -1,7 +1,7 @@
 import { toSeconds } from '../platform/DateUtils';
 import type { Database } from './Database';
 import { documentsOf } from './documents';
-import { IN_PERIOD, IS_DONE, isAmong } from './fragments';
+import { chosen, IN_PERIOD, IS_DONE, isChosen } from './fragments';
 
 interface ChequeAccount {
   bankId: number;
@@ -59,11 +59,11 @@ interface ReceivedPayment {
 const received = (source: string, receiptId: string, party: string, partyId: string, booked: string) => `
   SELECT entries.start AS date, ${receiptId} AS receiptId, people.firstName, people.lastName, ${booked}
   FROM ${source}
-  JOIN ${party} AS party ON party.rowid = owner.${partyId}
-  JOIN people ON people.rowid = party.personId
+  LEFT JOIN ${party} AS party ON party.rowid = owner.${partyId}
+  LEFT JOIN people ON people.rowid = party.personId
   WHERE ${IN_PERIOD} AND ${IS_DONE}`;
 
-const ofThese = `AND ${isAmong('owner.vehicleId', '?4')} AND ${isAmong('owner.teacherId', '?5')}`;
+const ofThese = `AND ${isChosen('owner.vehicleId', '?3')} AND ${isChosen('owner.teacherId', '?4')}`;
 const BOOKED = 'owner.vehicleId AS vehicleId, owner.teacherId AS teacherId';
 
 const RECEIVED = [
@@ -71,19 +71,23 @@ const RECEIVED = [
   `${received(documentsOf.student.invoices, 'invoices.receiptId', 'students', 'studentId', BOOKED)} ${ofThese}`,
   `${received(documentsOf.income.receipts, 'receipts.rowid', 'clients', 'clientId', BOOKED)} ${ofThese}`,
   `${received(documentsOf.income.invoices, 'invoices.receiptId', 'clients', 'clientId', BOOKED)} ${ofThese}`,
-  `${received(documentsOf.sponsor.receipts, 'receipts.rowid', 'sponsors', 'sponsorId', '0, 0')} AND ?3`,
+  received(documentsOf.sponsor.receipts, 'receipts.rowid', 'sponsors', 'sponsorId', '0, 0'),
+  received(documentsOf.sponsor.invoices, 'invoices.receiptId', 'sponsors', 'sponsorId', '0, 0'),
 ].join(' UNION ALL ');
 
 type InPeriod<T> = (
   this: Database,
   from: Date,
   to: Date,
-  includeSponsors: boolean,
+  order: number,
   vehicleIds: readonly number[],
   teacherIds: readonly number[],
 ) => Promise<(ReceivedPayment & T)[]>;
 
-/** The payment lines of one means, oldest first. Sponsors pay for no vehicle or teacher. */
+/**
+ * The payment lines of one means by their dates: 0 for the oldest first, 1 for the latest. What sponsors pay is always
+ * there: it is for no vehicle or teacher.
+ */
 function inPeriod<T extends object>(table: string, ...columns: (keyof T & string)[]): InPeriod<T> {
   const statement = `
     SELECT date, documents.receiptId, coalesce(receipts.description, '') AS description,
@@ -92,10 +96,13 @@ function inPeriod<T extends object>(table: string, ...columns: (keyof T & string
     FROM (${RECEIVED}) AS documents
     JOIN receipts ON receipts.rowid = documents.receiptId
     JOIN ${table} AS lines ON lines.receiptId = documents.receiptId AND lines.isDeleted IS NOT 1
-    ORDER BY date, lines.rowid`;
-  return async function (from, to, includeSponsors, vehicleIds, teacherIds) {
-    const values = [toSeconds(from), toSeconds(to), includeSponsors, vehicleIds, teacherIds];
-    return (await this.executeQuery(statement, values)).rows as unknown as (ReceivedPayment & T)[];
+    ORDER BY date`;
+  return async function (from, to, order, vehicleIds, teacherIds) {
+    const { rows } = await this.executeQuery(
+      order === 1 ? `${statement} DESC, lines.rowid DESC` : `${statement}, lines.rowid`,
+      [toSeconds(from), toSeconds(to), chosen(vehicleIds), chosen(teacherIds)],
+    );
+    return rows as unknown as (ReceivedPayment & T)[];
   };
 }
 

@@ -1,10 +1,12 @@
 import type { TimeSpan } from '../core/TimeSpan';
 import { toSeconds } from '../platform/DateUtils';
 import type { Value } from '../platform/sqlite/protocol';
+import { keepBilledEntries } from './billedEntries';
 import type { Database } from './Database';
 import { EXPENSES_WITH_DOCUMENT } from './documents';
-import { entriesWith, fullName, IN_PERIOD, IS_DONE, isAmong, PRICE, VEHICLE_NAME } from './fragments';
+import { chosen, entriesWith, fullName, IN_PERIOD, IS_DONE, isChosen, PRICE, VEHICLE_NAME } from './fragments';
 import { secondsOf } from './periods';
+import { reservedCents, studentBalances } from './studentBalances';
 
 type Ids = readonly number[];
 
@@ -24,6 +26,10 @@ export interface TestReportRow {
   tester: string;
   price: number;
   comments: string;
+  /** What the student did, has left (below 0 owes), and has left once all that is reserved is paid, as of now. */
+  numLesson: number;
+  balance: number;
+  balanceWithReservations: number;
 }
 
 export interface ExpenseReportLeaf {
@@ -50,11 +56,30 @@ export interface ExpenseReportType {
   children: ExpenseReportSupplier[];
 }
 
+const OF_CHOSEN = `
+  ${IN_PERIOD} AND entries.isDeleted IS NOT 1 AND isInternal = ?5
+  AND ${isChosen('studentEntries.vehicleId', '?3')} AND ${isChosen('studentEntries.teacherId', '?4')}`;
+
+const TESTED = `
+  SELECT DISTINCT studentId FROM ${entriesWith('tests')}
+  CROSS JOIN studentFiles ON studentFiles.rowid = studentEntries.studentFileId
+  WHERE ${OF_CHOSEN}`;
+
+const LESSONS = `(
+  SELECT count(*) FROM studentFiles AS files
+  CROSS JOIN studentEntries AS taken ON taken.studentFileId = files.rowid
+  CROSS JOIN entries AS lessonEntries ON lessonEntries.rowid = taken.entryId
+    AND lessonEntries.status = 2 AND lessonEntries.isDeleted IS NOT 1
+  CROSS JOIN lessons ON lessons.studentEntryId = taken.rowid
+  WHERE files.studentId = students.rowid)`;
+
 const TESTS = `
   SELECT tests.rowid AS testId, entries.start AS date, entries.status, passed, ${fullName()} AS student,
     coalesce(people.idNum, 0) AS idNum, coalesce(people.cellPhone, '') AS cellPhone, ${fullName('teacherPeople')} AS teacher,
     ${VEHICLE_NAME} AS vehicle, coalesce(licenses.name, '') AS license, ${fullName('testerPeople')} AS tester,
-    round(${PRICE}, 2) AS price, coalesce(testerComments, '') AS comments
+    round(${PRICE}, 2) AS price, coalesce(testerComments, '') AS comments,
+    ${LESSONS} AS numLesson, coalesce(balance, 0) AS balance,
+    coalesce(round(balance - ${reservedCents('students.rowid')} / 100, 2), 0) AS balanceWithReservations
   FROM ${entriesWith('tests')}
   LEFT JOIN studentFiles ON studentFiles.rowid = studentEntries.studentFileId
   LEFT JOIN students ON students.rowid = studentFiles.studentId
@@ -67,8 +92,8 @@ const TESTS = `
   LEFT JOIN professionals ON professionals.rowid = teacherTesterId
   LEFT JOIN people AS testerPeople
     ON testerPeople.rowid = iif(isInternal = 1, professionals.personId, testers.personId)
-  WHERE ${isAmong('studentEntries.vehicleId', '?3')} AND ${isAmong('studentEntries.teacherId', '?4')}
-    AND ${IN_PERIOD} AND entries.isDeleted IS NOT 1 AND isInternal = ?5
+  LEFT JOIN (${studentBalances(TESTED)}) AS balances ON balances.studentId = students.rowid
+  WHERE ${OF_CHOSEN}
   ORDER BY entries.start`;
 
 const EXPENSES = `
@@ -84,7 +109,7 @@ const EXPENSES = `
   LEFT JOIN vehicles ON vehicles.rowid = owner.vehicleId
   LEFT JOIN teachers ON teachers.rowid = owner.teacherId
   LEFT JOIN people AS teacherPeople ON teacherPeople.rowid = teachers.personId
-  WHERE ${IN_PERIOD} AND ${IS_DONE} AND (?3 IS NULL OR ${isAmong('owner.expenseTypeId', '?3')})
+  WHERE ${IN_PERIOD} AND ${IS_DONE} AND ${isChosen('owner.vehicleId', '?3')}
   ORDER BY expenseTypes.orderIndex, owner.expenseTypeId, people.firstName, owner.supplierId, entries.start`;
 
 const EVER: readonly [number, number] = [0, Number.MAX_SAFE_INTEGER];
@@ -96,9 +121,10 @@ async function loadTests(
   timeSpan: TimeSpan | null,
   isInternal: 0 | 1,
 ): Promise<TestReportRow[]> {
+  await keepBilledEntries(db);
   const period = timeSpan ? secondsOf(timeSpan) : EVER;
-  return (await db.executeQuery(TESTS, [...period, vehicleIds, teacherIds, isInternal]))
-    .rows as unknown as TestReportRow[];
+  const values = [...period, chosen(vehicleIds), chosen(teacherIds), isInternal];
+  return (await db.executeQuery(TESTS, values)).rows as unknown as TestReportRow[];
 }
 
 /** The rows in groups that follow each other. */
@@ -124,14 +150,14 @@ export const reports = {
     return loadTests(this, vehicleIds, teacherIds, timeSpan, 1);
   },
 
-  /** Expenses by type and then by supplier; nothing when the period has none. */
+  /** The expenses of these vehicles by type and then by supplier; nothing when the period has none. */
   async loadExpensesByExpenseTypeForReport(
     this: Database,
-    expenseTypeIds: Ids | null,
+    vehicleIds: Ids | null,
     from: Date,
     to: Date,
   ): Promise<ExpenseReportType[] | null> {
-    const { columns, rows } = await this.query(EXPENSES, [toSeconds(from), toSeconds(to), expenseTypeIds]);
+    const { columns, rows } = await this.query(EXPENSES, [toSeconds(from), toSeconds(to), chosen(vehicleIds)]);
     if (!rows.length) return null;
     const toLeaf = (row: readonly Value[]) =>
       Object.fromEntries(columns.slice(3).map((name, i) => [name, row[i + 3]])) as unknown as ExpenseReportLeaf;

@@ -28,8 +28,10 @@ test('months and days begin with their first second, and all of them are there',
 
   const byMonth = await db.countingMonthlyLessonsByYear(time('2025-08-08'));
   expect(byMonth.map(({ cnt }) => cnt)).toEqual([1, 3, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0]);
-  const ofThese = await db.countingAllStatusMonthlyLessonsByYearFilterVehicle(time('2025-08-08'), [0, 1], [1]);
+  const ofThese = await db.countingAllStatusMonthlyLessonsByYearFilterVehicle(time('2025-08-08'), [1], [1]);
   expect(ofThese[1]).toEqual({ cntComplete: 2, cntCancelled: 1, cntCancelledCharged: 0 });
+  const all = await db.countingAllStatusMonthlyLessonsByYearFilterVehicle(time('2025-08-08'), [0, 1], [0, 1]);
+  expect(all[1]).toEqual({ cntComplete: 3, cntCancelled: 1, cntCancelledCharged: 0 });
   const byDay = await db.countingDailyLessonsByMonthFilterVehicle(time('2025-02-10 12:00'), [1]);
   expect(byDay.map(({ cnt }) => cnt)).toEqual([1, ...Array(26).fill(0), 1]);
   expect(await db.countingDailyLessonsByMonthFilterVehicle(time('2024-02-10'), [1])).toHaveLength(29);

@@ -1,13 +1,14 @@
 import type { Database } from './Database';
 import { documentsOf, EXPENSES_WITH_DOCUMENT } from './documents';
-import { entriesWith, IS_DONE, isAmong, PASSED } from './fragments';
+import { chosen, chosenForSum, entriesWith, IS_DONE, isChosen, PASSED } from './fragments';
 import { daysOfMonth, eachPeriod, monthsOfYear } from './periods';
 
 type Ids = readonly number[];
 
 const COUNT = { cnt: 'count(*)' };
+/** Passed on condition is passed. */
 const RESULTS = {
-  cntPassed: 'count(*) FILTER (WHERE passed = 1)',
+  cntPassed: 'count(*) FILTER (WHERE passed IN (1, 3))',
   cntFaild: 'count(*) FILTER (WHERE passed = 0)',
   cntUnknown: 'count(*) FILTER (WHERE passed = 2)',
 };
@@ -46,8 +47,8 @@ const byMonthOfThese = <K extends string>(
     return eachPeriod(this, monthsOfYear(date), {
       columns,
       from,
-      where: `${where} AND ${isAmong(`${owner}.vehicleId`, '?2')} AND ${isAmong(`${owner}.teacherId`, '?3')}`,
-      values: [vehicleIds, teacherIds],
+      where: `${where} AND ${isChosen(`${owner}.vehicleId`, '?2')} AND ${isChosen(`${owner}.teacherId`, '?3')}`,
+      values: [chosenForSum(vehicleIds), chosenForSum(teacherIds)],
     });
   };
 
@@ -56,8 +57,8 @@ const byDayOfVehicles = ({ from, where }: Source): ByDayOfVehicles =>
     return eachPeriod(this, daysOfMonth(date), {
       columns: COUNT,
       from,
-      where: `${where} AND ${IS_DONE} AND ${isAmong('studentEntries.vehicleId', '?2')}`,
-      values: [vehicleIds],
+      where: `${where} AND ${IS_DONE} AND ${isChosen('studentEntries.vehicleId', '?2')}`,
+      values: [chosenForSum(vehicleIds)],
     });
   };
 
@@ -97,9 +98,8 @@ export const series = {
       columns: { cnt: 'count(DISTINCT studentFiles.studentId)' },
       from: `${drivingTests.from} JOIN studentFiles ON studentFiles.rowid = studentEntries.studentFileId`,
       where: `${PASSED} AND ${IS_DONE}
-        AND (?2 IS NULL OR ${isAmong('studentEntries.vehicleId', '?2')})
-        AND (?3 IS NULL OR ${isAmong('studentEntries.teacherId', '?3')})`,
-      values: [vehicleIds, teacherIds],
+        AND ${isChosen('studentEntries.vehicleId', '?2')} AND ${isChosen('studentEntries.teacherId', '?3')}`,
+      values: [chosen(vehicleIds), chosen(teacherIds)],
     });
   },
 

@@ -60,10 +60,10 @@ test('a sponsor is billed once for what its students did, until the invoice is c
     [link!.id],
   );
   expect(await billable()).toEqual(all.slice(1));
-  // The agreement is paid for: a second invoice has nothing left to bill.
+  // The agreement is paid for: a second invoice has nothing left to bill, and isn't the student's.
   await db.createAndSaveSponsorInvoice(anInvoiceFor(sponsor.id, 0), [], [link!.id]);
   const ofStudent = await db.loadSponsorInvoicesByStudentId(student.id, { associations: { invoice: {} } });
-  expect([...ofStudent].map(({ partialSum }) => partialSum)).toEqual([3100, 0]);
+  expect([...ofStudent].map(({ partialSum }) => partialSum)).toEqual([3100]);
   expect((await db.loadSponsorInvoicesByStudentId(other.id)).getCount()).toBe(0);
 
   await db.cancelSponsorInvoice(first.invoiceId);
@@ -107,9 +107,15 @@ test('a new cheque repeats the bank of the latest one, whatever document carried
 
   await db.query('UPDATE studentReceipts SET vehicleId = 1, teacherId = 1');
   const [from, to] = [fromSeconds(at('2026-01-01')), fromSeconds(at('2026-01-03'))];
-  const lines = await db.loadChequePaymentsByTimespan(from, to, false, [1], [1]);
-  expect(lines.map(({ account, sum }) => [account, sum])).toEqual([
-    [3, 50],
-    [1, 50],
+  const accounts = async (order: number) =>
+    (await db.loadChequePaymentsByTimespan(from, to, order, [1], [1])).map(({ account }) => account);
+  expect([await accounts(0), await accounts(1)]).toEqual([
+    [3, 1],
+    [1, 3],
   ]);
+  // The receipt that an invoice takes over is paid once.
+  const [late] = await db.values('SELECT rowid FROM studentReceipts ORDER BY rowid');
+  await db.query('UPDATE studentInvoices SET vehicleId = 1, teacherId = 1');
+  await db.setStudentInvoiceStudentReceiptId(invoice.id, late!);
+  expect(await accounts(0)).toEqual([3, 1]);
 });

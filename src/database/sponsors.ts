@@ -61,7 +61,7 @@ const BILLABLE = `
   UNION ALL ${ofType('charges', 'iif(price > 0, 5, 6)')}
   ORDER BY firstName, lastName, studentId, start`;
 
-/** What each invoice bills for one student: entries and agreements. */
+/** What each invoice bills for one student, if anything: entries and agreements. */
 const PARTS = `
   SELECT billed.invoiceId, sum(billed.cents) / 100 FROM (
     SELECT invoiceId, round(${PRICE} * 100) AS cents FROM studentFiles
@@ -71,9 +71,10 @@ const PARTS = `
     UNION ALL
     SELECT invoiceId, round(links.sum * 100) FROM studentFiles
     JOIN studentFileAgreements ON studentFileAgreements.studentFileId = studentFiles.rowid
+      AND studentFileAgreements.isDeleted IS NOT 1
     JOIN invoiceStudentFileAgreements AS links ON links.studentFileAgreementId = studentFileAgreements.rowid
-    WHERE studentFiles.studentId = ?1 AND links.isDeleted IS NOT 1
-  ) AS billed GROUP BY billed.invoiceId`;
+    WHERE studentFiles.studentId = ?1 AND studentFiles.isDeleted IS NOT 1 AND links.isDeleted IS NOT 1
+  ) AS billed GROUP BY billed.invoiceId HAVING sum(billed.cents) != 0`;
 
 export const sponsors = {
   /** What took place before the limit and nobody was billed for yet. */

@@ -47,24 +47,49 @@ test('report rows of students: by kind, order, and what they owe', async () => {
     ...rows.map(({ studentId }) => studentId),
     total,
   ];
-  const teachers = [0, teacher.id];
-  expect(ids(await db.loadStudentsListForReport(teachers, 0, 0, 1, null))).toEqual([passed.id, 1]);
-  expect(ids(await db.loadStudentsListForReport(teachers, vehicle.id, 1, 1, null))).toEqual([learning.id, null]);
-  expect(ids(await db.loadStudentDataConcentrationForReport(teachers, [vehicle.id], 9, 2))).toEqual([
-    learning.id,
-    passed.id,
-    null,
+  const list = (kind: number, order = 1) => db.loadStudentsListForReport([0, 1], 0, kind, order, null).then(ids);
+  expect(await list(0)).toEqual([learning.id, passed.id, 1]);
+  expect(await list(0, 2)).toEqual([passed.id, learning.id, 1]);
+  expect(await list(0, 3)).toEqual([passed.id, learning.id, 1]);
+  expect([await list(1), await list(2)]).toEqual([
+    [learning.id, null],
+    [passed.id, null],
   ]);
+  const data = (kind: number, order = 0) =>
+    db.loadStudentDataConcentrationForReport([teacher.id], [vehicle.id], kind, order).then(ids);
+  expect(await data(0, 1)).toEqual([passed.id, learning.id, 1]);
+  expect([await data(1), await data(2), await data(3)]).toEqual([
+    [null],
+    [learning.id, passed.id, null],
+    [learning.id, null],
+  ]);
+});
 
-  const owed = (date: string, ...show: [boolean, boolean, boolean, boolean]) =>
-    db.loadStudentsForNegBalanceReport([teacher.id], new Date(date), 'firstName', ...show);
-  const debts = await owed('2026-01-03', true, true, true, true);
-  expect(debts.map(({ name, balance }) => [name, balance])).toEqual([
-    ['אבי ת', 265],
-    ['בני (בן) א', 100],
-  ]);
-  expect(await owed('2026-01-01 12:00', true, true, true, true)).toHaveLength(1);
-  expect(await owed('2026-01-03', true, true, false, false)).toEqual([]);
+test('balances at a date: debts, and if wanted what is left and who owes nothing', async () => {
+  const db = await emptySchool();
+  const teacher = await aTeacher();
+  const file = { defaultTeacherId: teacher.id };
+  const student = (firstName: string, existingBalance: number, active = 1) =>
+    aStudent({
+      file: { ...file, active },
+      student: { existingBalance },
+      person: { firstName, lastName: 'א', nickName: 'בן' },
+    });
+  const late = await student('אבי', 0);
+  await student('בני', -100.5);
+  await student('גדי', 30);
+  await student('דני', -1, 0);
+  await aLesson({ fileId: late.files.first()!.id, start: '2026-01-02', price: 265 });
+
+  const found = async (order: string, date: string, ...show: [boolean, boolean, boolean, boolean]) => {
+    const rows = await db.loadStudentsForNegBalanceReport([teacher.id], new Date(date), order, ...show);
+    return rows.map(({ name, balance }) => `${name} ${balance}`);
+  };
+  const [avi, benny, gadi, danny] = ['אבי (בן) א 265', 'בני (בן) א 100.5', 'גדי (בן) א -30', 'דני (בן) א 1'];
+  expect(await found('balance', '2026-01-03', false, false, true, true)).toEqual([avi, benny, danny]);
+  expect(await found('firstName', '2026-01-03', true, false, true, false)).toEqual([avi, benny, gadi]);
+  expect(await found('firstName', '2026-01-01', false, true, true, false)).toEqual(['אבי (בן) א 0', benny]);
+  expect(await found('lastName; DROP TABLE people', '2026-01-03', true, true, false, true)).toEqual([danny]);
 });
 
 test('message templates are stored once, and keep what the school wrote', async () => {

@@ -1,5 +1,5 @@
 import type { Database } from './Database';
-import { entriesWith, IS_ACTIVE, isAmong } from './fragments';
+import { chosen, entriesWith, IS_ACTIVE, isChosen } from './fragments';
 
 export interface StudentWithCounts {
   studentId: number;
@@ -60,9 +60,6 @@ const WITHOUT_LESSON = students(`
 
 const WEEKS = [1, 2, 3, 4].map((week) => `count(*) FILTER (WHERE week.key = ${week - 1}) AS week${week}`);
 
-/** A list that holds 0 stands for all, as one that is left out does. */
-const allOr = (ids: readonly number[] | null) => (ids?.includes(0) ? null : ids);
-
 export const studentQueries = {
   /** The active students with nothing after a moment. */
   async loadStudentsWithoutEventQuery(this: Database, since: number): Promise<StudentWithCounts[]> {
@@ -88,10 +85,9 @@ export const studentQueries = {
        JOIN people ON people.rowid = students.personId
        WHERE entries.start BETWEEN week.value ->> 'start' AND week.value ->> 'end'
          AND entries.status IN (1, 2) AND entries.isDeleted IS NOT 1
-         AND (?2 IS NULL OR ${isAmong('studentEntries.teacherId', '?2')})
-         AND (?3 IS NULL OR ${isAmong('studentEntries.vehicleId', '?3')})
+         AND ${isChosen('studentEntries.teacherId', '?2')} AND ${isChosen('studentEntries.vehicleId', '?3')}
        GROUP BY students.rowid ORDER BY firstName, lastName`,
-      [JSON.stringify([weeks[0], weeks[1], weeks[2], weeks[3]]), allOr(teacherIds), allOr(vehicleIds)],
+      [JSON.stringify([weeks[0], weeks[1], weeks[2], weeks[3]]), chosen(teacherIds), chosen(vehicleIds)],
     );
     return rows as unknown as LessonsByWeeks[];
   },

@@ -39,6 +39,8 @@ test('students with a document dated before its threshold', async () => {
   const eye = await aStudent({ file: { eyeDate: old }, person: { lastName: 'ב' } });
   const honesty = await aStudent({ student: { honestyDate: old - 1 }, person: { lastName: 'א' } });
   await aStudent({ file: { eyeDate: old + 1 } });
+  const passed = await aStudent({ file: { eyeDate: old } });
+  await aTest({ fileId: passed.files.first()!.id, start: '2026-02-02 10:00', passed: 1, price: 1 });
   const found = await db.loadStudentsExpiredDate(2, 'lastName', thresholds);
   expect(found.map(({ studentId }) => studentId)).toEqual([honesty.id, eye.id]);
   expect(await db.loadStudentsExpiredDate(1, 'lastName; DROP TABLE students', thresholds)).toEqual([]);

@@ -65,15 +65,12 @@ const EXPIRED = `
     physicalDate, honestyDate, medicalDate, courseDate
   FROM students JOIN people ON people.rowid = students.personId
   JOIN studentFiles ON studentFiles.studentId = students.rowid AND studentFiles.isDeleted IS NOT 1
-  WHERE students.isDeleted IS NOT 1 AND (${[
-    'eyeDate',
-    'theoryDate',
-    'dmvDate',
-    'physicalDate',
-    'honestyDate',
-    'medicalDate',
-    'courseDate',
-  ]
+  WHERE students.isDeleted IS NOT 1 AND NOT EXISTS (
+    SELECT 1 FROM studentEntries
+    CROSS JOIN entries ON entries.rowid = studentEntries.entryId AND ${IS_DONE}
+    CROSS JOIN tests ON tests.studentEntryId = studentEntries.rowid AND ${PASSED}
+    WHERE studentEntries.studentFileId = studentFiles.rowid
+  ) AND (${['eyeDate', 'theoryDate', 'dmvDate', 'physicalDate', 'honestyDate', 'medicalDate', 'courseDate']
     .map((column, i) => hasExpired(column, i + 1))
     .join(' OR ')})`;
 
@@ -86,6 +83,7 @@ export const studentReminders = {
     return rows as unknown as StudentWithoutEvent[];
   },
 
+  /** The courses that still go on, or on which a student gave up, with a document that expires. */
   async loadStudentsExpiredDate(
     this: Database,
     status: number,
@@ -93,8 +91,9 @@ export const studentReminders = {
     thresholds: ExpiryThresholds,
   ): Promise<StudentWithExpiredDates[]> {
     const { eyeDate, theoryDate, dmvDate, physicalDate, honestyDate, medicalDate, teoreticalCourseDate } = thresholds;
+    const condition = status === 0 ? 'studentFiles.active = 1' : ofStatus(status);
     const sorting = order === 'firstName' ? 'firstName, lastName' : 'lastName, firstName';
-    const { rows } = await this.executeQuery(`${EXPIRED} AND ${ofStatus(status)} ORDER BY ${sorting}`, [
+    const { rows } = await this.executeQuery(`${EXPIRED} AND ${condition} ORDER BY ${sorting}`, [
       eyeDate,
       theoryDate,
       dmvDate,

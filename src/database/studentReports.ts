@@ -1,9 +1,18 @@
 import type { TimeSpan } from '../core/TimeSpan';
 import { addMonths, toSeconds } from '../platform/DateUtils';
-import type { Binding } from '../platform/sqlite/protocol';
 import { keepBilledEntries } from './billedEntries';
 import type { Database } from './Database';
-import { fullName, IS_DONE, isAmong, NAMES, PASSED as PASSED_TEST, VEHICLE_NAME } from './fragments';
+import {
+  chosen,
+  formattedName,
+  fullName,
+  IS_ACTIVE,
+  IS_DONE,
+  isChosen,
+  NAMES,
+  PASSED,
+  VEHICLE_NAME,
+} from './fragments';
 import { secondsOf } from './periods';
 import { studentBalances } from './studentBalances';
 
@@ -34,7 +43,7 @@ export interface StudentReportRow {
 
 export interface StudentReport {
   rows: StudentReportRow[];
-  /** How many there are, for the kind that asks for students who passed. */
+  /** How many of them passed the driving test, where everybody was asked for. */
   total: number | null;
 }
 
@@ -49,7 +58,7 @@ const COURSES = `
     students.birthDate, students.creationDate, studentFiles.active AS isActive,
     ${fullName('teacherPeople')} AS teacher, ${VEHICLE_NAME} AS vehicle,
     coalesce(licenses.name, '') AS license, coalesce(isControlConversionOrRenewal, 0) AS isControlConversionOrRenewal,
-    EXISTS (SELECT 1 FROM ${TESTS} AND ${PASSED_TEST}) AS successfulTest,
+    EXISTS (SELECT 1 FROM ${TESTS} AND ${PASSED}) AS successfulTest,
     (SELECT count(*) FROM ${ENTRIES} CROSS JOIN lessons ON lessons.studentEntryId = studentEntries.rowid WHERE ${OF_FILE})
       AS numLesson,
     (SELECT count(*) FROM ${TESTS} AND isInternal = 0) AS numTest,
@@ -64,45 +73,46 @@ const COURSES = `
   LEFT JOIN licenses ON licenses.rowid = vehicles.licenseId
   WHERE studentFiles.isDeleted IS NOT 1`;
 
-const PASSED = 'successfulTest';
 const LEARNING = 'isActive = 1 AND NOT successfulTest';
 const FINISHED = '(isActive IS NOT 1 OR successfulTest)';
 
-/** Which courses each kind of report holds; any other kind holds all. */
-const LIST_KINDS: Record<number, string> = { 0: PASSED, 1: LEARNING, 2: FINISHED };
-const CONCENTRATION_KINDS: Record<number, string> = {
-  0: PASSED,
-  1: 'isActive = 1',
-  2: 'isActive IS NOT 1',
-  3: LEARNING,
-};
+/** Which courses each kind of report holds; 0 is everybody. */
+const LIST_KINDS: Record<number, string> = { 1: LEARNING, 2: FINISHED };
+const CONCENTRATION_KINDS: Record<number, string> = { 1: 'isActive IS NOT 1', 2: 'isActive = 1', 3: LEARNING };
 
-interface Filter {
-  sql: string;
-  values?: readonly Binding[];
+interface Wanted {
+  teacherIds: Ids;
+  vehicleIds: Ids;
+  /** One of the conditions above; everybody if not given. */
+  kind: string | undefined;
+  /** When the students were entered; ever if not given. */
+  created?: TimeSpan | null;
+  /** From when on they must have had an event, in seconds. */
+  since?: number;
 }
 
-const ofTeachers = (ids: Ids): Filter => ({ sql: isAmong('defaultTeacherId', '?'), values: [ids] });
-const ofVehicles = (ids: Ids): Filter => ({ sql: isAmong('defaultVehicleId', '?'), values: [ids] });
-const ofVehicle = (id: number): Filter => (id > 0 ? { sql: 'defaultVehicleId = ?', values: [id] } : { sql: 'true' });
-const createdIn = (timeSpan: TimeSpan | null): Filter =>
-  timeSpan ? { sql: 'creationDate BETWEEN ? AND ?', values: secondsOf(timeSpan) } : { sql: 'true' };
-
-async function loadCourses(
-  db: Database,
-  kind: string | undefined,
-  filters: readonly Filter[],
-  order: string,
-): Promise<StudentReport> {
+async function loadCourses(db: Database, wanted: Wanted, order: string): Promise<StudentReport> {
+  const { teacherIds, vehicleIds, kind, created, since = 0 } = wanted;
   const { rows } = await db.executeQuery(
-    `SELECT * FROM (${COURSES}) WHERE ${[kind ?? 'true', ...filters.map(({ sql }) => sql)].join(' AND ')}
+    `SELECT * FROM (${COURSES})
+     WHERE ${kind ?? 'true'} AND ${isChosen('defaultTeacherId', '?1')} AND ${isChosen('defaultVehicleId', '?2')}
+       AND (?3 IS NULL OR creationDate BETWEEN ?3 AND ?4) AND lastEvent >= ?5
      ORDER BY ${order}, studentFileId`,
-    filters.flatMap(({ values = [] }) => values),
+    [chosen(teacherIds), chosen(vehicleIds), ...(created ? secondsOf(created) : [null, null]), since],
   );
-  return { rows: rows as unknown as StudentReportRow[], total: kind === PASSED && rows.length ? rows.length : null };
+  const passed = rows.filter(({ successfulTest }) => successfulTest).length;
+  return { rows: rows as unknown as StudentReportRow[], total: kind || !rows.length ? null : passed };
 }
 
-const LIST_ORDERS: Record<number, string> = { 1: 'firstName', 2: 'lastName', 3: 'teacher' };
+const BY_FIRST_NAME = 'firstName, lastName';
+const BY_LAST_NAME = 'lastName, firstName';
+
+const LIST_ORDERS: Record<number, string> = {
+  1: BY_LAST_NAME,
+  2: BY_FIRST_NAME,
+  3: 'lastEvent',
+  4: 'creationDate',
+};
 
 /** The columns by the numbers that the sort options have. */
 const BROSH_ORDERS: Record<number, string> = {
@@ -123,6 +133,7 @@ export interface SortKey {
 
 export interface StudentBalanceRow {
   name: string;
+  /** What the student owes; below 0, what is left. */
   balance: number;
   isActive: boolean;
   registrationFees: boolean;
@@ -132,27 +143,32 @@ export interface StudentBalanceRow {
   lastEvent: number;
 }
 
-const BALANCE_ORDERS: Record<string, string> = {
-  firstName: 'firstName',
-  lastName: 'lastName',
-  balance: 'balance',
-  lastEvent: 'lastEvent DESC',
-};
+/** The largest debt first. */
+const BALANCE_ORDERS: Record<string, string> = { firstName: 'name', balance: 'balances.balance, name' };
 
-const IN_DEBT = `
-  SELECT firstName || iif(nickName = '', '', ' (' || nickName || ')') || ' ' || lastName AS name, -balance AS balance,
-    max(isActive) AS isActive, coalesce(registrationFees, 0) AS registrationFees, cellPhone, teacher, vehicle,
-    max(lastEvent) AS lastEvent
+/** Each student with one file: of the chosen teachers' files an active one, and the latest of these. */
+const BALANCES = `
+  SELECT ${formattedName()} AS name, -balance AS balance, ${IS_ACTIVE} AS isActive,
+    coalesce(registrationFees, 0) AS registrationFees, coalesce(people.cellPhone, '') AS cellPhone,
+    ${fullName('teacherPeople')} AS teacher, ${VEHICLE_NAME} AS vehicle,
+    coalesce((
+      SELECT max(start) FROM studentFiles AS files CROSS JOIN ${ENTRIES}
+      WHERE files.studentId = students.rowid AND studentEntries.studentFileId = files.rowid), 0) AS lastEvent
   FROM (${studentBalances('SELECT rowid FROM students WHERE isDeleted IS NOT 1', '?1')}) AS balances
   JOIN students ON students.rowid = balances.studentId
-  JOIN (
-    SELECT studentId, firstName, lastName, nickName, cellPhone, isActive, teacher, vehicle, lastEvent
-    FROM (${COURSES}) WHERE ${isAmong('defaultTeacherId', '?2')}
-  ) AS courses ON courses.studentId = balances.studentId
-  WHERE balance < 0 GROUP BY balances.studentId`;
+  JOIN people ON people.rowid = students.personId
+  JOIN studentFiles ON studentFiles.rowid = (
+    SELECT rowid FROM studentFiles AS files
+    WHERE files.studentId = students.rowid AND files.isDeleted IS NOT 1 AND ${isChosen('files.defaultTeacherId', '?2')}
+    ORDER BY files.active DESC, files.rowid DESC LIMIT 1)
+  LEFT JOIN teachers ON teachers.rowid = defaultTeacherId
+  LEFT JOIN people AS teacherPeople ON teacherPeople.rowid = teachers.personId
+  LEFT JOIN vehicles ON vehicles.rowid = defaultVehicleId
+  WHERE (balance < 0 OR balance > 0 AND ?3 OR balance = 0 AND ?4) AND iif(${IS_ACTIVE}, ?5, ?6)`;
 
 /** Lists of students for reports. */
 export const studentReports = {
+  /** `kind`: 0 everybody, 1 who still learn, 2 the others. `vehicleId`: 0 for all. */
   loadStudentsListForReport(
     this: Database,
     teacherIds: Ids,
@@ -161,10 +177,11 @@ export const studentReports = {
     nameOrder: number,
     timeSpan: TimeSpan | null,
   ): Promise<StudentReport> {
-    const filters = [ofTeachers(teacherIds), ofVehicle(vehicleId), createdIn(timeSpan)];
-    return loadCourses(this, LIST_KINDS[kind], filters, LIST_ORDERS[nameOrder] ?? 'creationDate');
+    const wanted = { teacherIds, vehicleIds: [vehicleId], kind: LIST_KINDS[kind], created: timeSpan };
+    return loadCourses(this, wanted, LIST_ORDERS[nameOrder] ?? BY_LAST_NAME);
   },
 
+  /** `kind`: 0 everybody, 1 inactive, 2 active, 3 who still learn. */
   loadStudentDataConcentrationForReport(
     this: Database,
     teacherIds: Ids,
@@ -172,8 +189,8 @@ export const studentReports = {
     kind: number,
     nameOrder: number,
   ): Promise<StudentReport> {
-    const order = nameOrder === 1 ? 'firstName' : 'lastName';
-    return loadCourses(this, CONCENTRATION_KINDS[kind], [ofTeachers(teacherIds), ofVehicles(vehicleIds)], order);
+    const wanted = { teacherIds, vehicleIds, kind: CONCENTRATION_KINDS[kind] };
+    return loadCourses(this, wanted, nameOrder === 1 ? BY_FIRST_NAME : BY_LAST_NAME);
   },
 
   /** The students of these teachers, a text of ids with commas, who had an event in the last months. */
@@ -186,34 +203,42 @@ export const studentReports = {
     months: number,
     timeSpan: TimeSpan | null,
   ): Promise<StudentReport> {
-    const since: Filter = { sql: 'lastEvent >= ?', values: [toSeconds(addMonths(new Date(), -months))] };
-    const filters = [ofTeachers(teacherIds.split(',').map(Number)), ofVehicle(vehicleId), createdIn(timeSpan), since];
+    const wanted = {
+      teacherIds: JSON.parse(`[${teacherIds}]`),
+      vehicleIds: [vehicleId],
+      kind: LIST_KINDS[kind],
+      created: timeSpan,
+      since: toSeconds(addMonths(new Date(), -months)),
+    };
     const order = sortKeys
       .filter(({ value }) => BROSH_ORDERS[value])
       .map(({ value, descOrder }) => `${BROSH_ORDERS[value]}${descOrder === 1 ? ' DESC' : ''}`);
-    return loadCourses(this, LIST_KINDS[kind], filters, order.join(', ') || 'lastName');
+    return loadCourses(this, wanted, order.join(', ') || BY_LAST_NAME);
   },
 
-  /** What students owed at a date, by whether they are active and whether they paid the registration fee. */
+  /** What students owed at a date: all debts, and if wanted what others had left, or that nothing was left. */
   async loadStudentsForNegBalanceReport(
     this: Database,
     teacherIds: Ids,
     date: Date,
     sortColumn: string,
-    showActive: boolean,
-    showInactive: boolean,
-    keepPaidFees: boolean,
-    keepUnpaidFees: boolean,
+    showCredit: boolean,
+    showZero: boolean,
+    includeActive: boolean,
+    includeInactive: boolean,
   ): Promise<StudentBalanceRow[]> {
     await keepBilledEntries(this);
-    const { rows } = await this.executeQuery(`${IN_DEBT} ORDER BY ${BALANCE_ORDERS[sortColumn] ?? 'lastName'}`, [
-      toSeconds(date),
-      teacherIds,
-    ]);
-    return rows
-      .map((row) => ({ ...row, isActive: row.isActive === 1, registrationFees: row.registrationFees === 1 }))
-      .map((row) => row as unknown as StudentBalanceRow)
-      .filter((row) => (row.isActive ? showActive : showInactive))
-      .filter((row) => (row.registrationFees ? keepPaidFees : keepUnpaidFees));
+    const { rows } = await this.executeQuery(
+      `${BALANCES} ORDER BY ${BALANCE_ORDERS[sortColumn] ?? 'people.lastName, name'}`,
+      [toSeconds(date), chosen(teacherIds), showCredit, showZero, includeActive, includeInactive],
+    );
+    return rows.map(
+      (row) =>
+        ({
+          ...row,
+          isActive: row.isActive === 1,
+          registrationFees: row.registrationFees === 1,
+        }) as unknown as StudentBalanceRow,
+    );
   },
 };

@@ -1,8 +1,8 @@
-import { toSeconds } from '../platform/DateUtils';
+import { endOfDay, toSeconds } from '../platform/DateUtils';
 import { keepBilledEntries } from './billedEntries';
 import { isCandidate, loadFacts } from './candidacy';
 import type { Database } from './Database';
-import { IS_DONE, VEHICLE_NAME } from './fragments';
+import { chosen, IS_DONE, isChosen, VEHICLE_NAME } from './fragments';
 import { reservedCents, studentBalances } from './studentBalances';
 import type { SortKey } from './studentReports';
 
@@ -82,28 +82,26 @@ const AGREEMENT = `(
   WHERE links.studentFileId = studentFiles.rowid AND links.isDeleted IS NOT 1 AND links.expirationDate > ?1
   ORDER BY links.expirationDate LIMIT 1)`;
 
-/** An empty list, or one that holds 0, stands for all. */
-const isChosen = (id: string, list: string) =>
-  `(json_array_length(${list}) = 0 OR ${id} IN (SELECT value FROM json_each(${list})))`;
-const chosen = (ids: readonly number[]) => (ids.includes(0) ? [] : ids);
-
 export const testCandidates = {
-  /** The students who may be put up for the driving test on a day, by the same rules as one alone. */
+  /**
+   * The students who may be put up for the driving test on a day, by the same rules as one alone. Without a licence
+   * category, as tests of old schools have none, those for all of them.
+   */
   async loadTestCandidatesStudents(
     this: Database,
     date: Date,
-    licenseCategory: number | null,
+    licenseCategory: number | null | undefined,
     sortKeys: readonly SortKey[],
     vehicleIds: readonly number[],
     agreementIds: readonly number[],
   ): Promise<TestCandidate[]> {
-    const time = toSeconds(date);
+    const time = toSeconds(endOfDay(date));
     const facts = await loadFacts(
       this,
       time,
       `studentFiles.active = 1 AND NOT hasTest AND (?2 IS NULL OR licenseCategory = ?2)
        AND ${isChosen('studentFiles.defaultVehicleId', '?3')} AND ${isChosen(AGREEMENT, '?4')}`,
-      [licenseCategory, chosen(vehicleIds), chosen(agreementIds)],
+      [licenseCategory || null, chosen(vehicleIds), chosen(agreementIds)],
     );
     const files = facts.filter((file) => isCandidate(file, time)).map(({ studentFileId }) => studentFileId);
     await keepBilledEntries(this);

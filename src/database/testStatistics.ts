@@ -1,4 +1,5 @@
 import type { TimeSpan } from '../core/TimeSpan';
+import { CONDITION, FAILED, PASSED, UNKNOWN } from '../model/testResults';
 import { fromSeconds } from '../platform/DateUtils';
 import type { Binding } from '../platform/sqlite/protocol';
 import type { Database } from './Database';
@@ -45,7 +46,11 @@ async function resultsBy(
 function toCounts(groups: readonly number[], results: readonly Result[]): TestCounts[] {
   const count = (group: number, result: number) =>
     results.reduce((sum, [of, passed, tests]) => (of === group && passed === result ? sum + tests : sum), 0);
-  return groups.map((group) => ({ passed: count(group, 1), failed: count(group, 0), unknown: count(group, 2) }));
+  return groups.map((group) => ({
+    passed: count(group, PASSED) + count(group, CONDITION),
+    failed: count(group, FAILED),
+    unknown: count(group, UNKNOWN),
+  }));
 }
 
 /** One element for each of `groups`, in their order; `group` tells which one a test belongs to. */

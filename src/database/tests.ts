@@ -1,6 +1,6 @@
 import { toSeconds } from '../platform/DateUtils';
 import type { Database } from './Database';
-import { IS_DONE, PASSED } from './fragments';
+import { chosen, IS_DONE, isChosen, PASSED } from './fragments';
 
 const testsOfFile = (condition: string) => `
   FROM studentEntries
@@ -8,9 +8,7 @@ const testsOfFile = (condition: string) => `
   CROSS JOIN tests ON tests.studentEntryId = studentEntries.rowid
   WHERE studentEntries.studentFileId = ? AND ${condition}`;
 
-/** A list that is left out, or holds 0, stands for all. */
 type Ids = readonly number[] | 0 | null;
-const chosen = (ids: Ids) => (ids && !ids.includes(0) ? ids : null);
 
 /** The students with a file of these teachers and vehicles: whether one of the files is active, and one was passed. */
 const STUDENTS = `
@@ -21,8 +19,7 @@ const STUDENTS = `
     WHERE tests.passed = 1 AND isInternal = 0 AND ${IS_DONE})) AS hasPassed
   FROM studentFiles JOIN students ON students.rowid = studentFiles.studentId AND students.isDeleted IS NOT 1
   WHERE studentFiles.isDeleted IS NOT 1
-    AND (?1 IS NULL OR defaultTeacherId IN (SELECT value FROM json_each(?1)))
-    AND (?2 IS NULL OR defaultVehicleId IN (SELECT value FROM json_each(?2)))
+    AND ${isChosen('defaultTeacherId', '?1')} AND ${isChosen('defaultVehicleId', '?2')}
   GROUP BY studentId`;
 
 const countStudents = (condition: string) =>

@@ -9,7 +9,7 @@ export const vatAt = (time: string) => `coalesce(
   (SELECT vat FROM vats ORDER BY start LIMIT 1), 0)`;
 
 /** The rate of an invoice: none where it says so. */
-const VAT = `iif(invoices.isZeroVat = 1, 0, ${vatAt('entries.start')})`;
+export const VAT = `iif(invoices.isZeroVat = 1, 0, ${vatAt('entries.start')})`;
 
 /** An invoice of the school, the one it is for, and what it says. */
 const sales = (source: string, party: string, partyId: string, subject: string) => `
