@@ -8,7 +8,7 @@ import { Connection } from '../src/platform/sqlite/Connection';
 import { create } from '../src/platform/ui/Component';
 import { upgradeDatabase } from '../src/schema/DatabaseSchema';
 import { ENTRIES, fillDay } from './fullDay';
-import type { Measure } from './measure';
+import { type Measure, mainThreadTime, painted } from './measure';
 import { openSchool } from './school';
 
 /** Beyond all that the generated school has booked. */
@@ -17,6 +17,9 @@ const EVE = new Date(2026, 4, 31);
 /** The two schools take turns, since the machine's mood changes over seconds. */
 const TURNS = 4;
 const ROUNDS = 5;
+const STEPS = 21;
+/** Of the phone, in pixels. */
+const WIDTH = 390;
 
 interface Times {
   /** From the end of the gesture to the finished rows; the page is still sliding in. */
@@ -31,27 +34,39 @@ const draw = (body: DailyItemBody, entries: readonly CalendarItem[]) =>
 /** Layout belongs to a finished row. */
 const layOut = (body: DailyItemBody) => body.scrollHeight;
 
-async function measureOn(connection: Connection, rounds: number): Promise<Times> {
+/** The calendar as a phone shows it, on the day before the full one. */
+async function openEve(connection: Connection): Promise<Calendar> {
   database.connect(connection);
   for (const service of startOrder) await service.init();
   const screen = create(Calendar);
-  screen.style.cssText = 'position: fixed; inset: 0; inline-size: 390px';
+  screen.style.cssText = `position: fixed; inset: 0; inline-size: ${WIDTH}px`;
   screen.calendar.set({ day: EVE });
   document.body.append(screen);
   while (!screen.down(DailyItemBody)?.childElementCount) await new Promise(requestAnimationFrame);
+  return screen;
+}
+
+/** Turns to the full day; the body that it fills comes at once, the day is there for good when `arrived` resolves. */
+function turnToDay(screen: Calendar): { body: DailyItemBody; arrived: Promise<void> } {
   const carousel = screen.get(NewDailyCarousel);
+  const arrived = new Promise<void>((resolve) => {
+    const stop = carousel.on('activeitemchange', () => {
+      stop();
+      resolve();
+    });
+  });
+  carousel.turn(1);
+  const body = screen.all(DailyItemBody).find(({ item }) => item.date.getTime() === DAY.getTime())!;
+  return { body, arrived };
+}
+
+async function measureOn(connection: Connection, rounds: number): Promise<Times> {
+  const screen = await openEve(connection);
 
   const times: Times = { swipe: Number.POSITIVE_INFINITY, build: Number.POSITIVE_INFINITY };
   for (let round = 0; round < rounds; round++) {
     let begin = performance.now();
-    const arrived = new Promise<void>((resolve) => {
-      const stop = carousel.on('activeitemchange', () => {
-        stop();
-        resolve();
-      });
-    });
-    carousel.turn(1);
-    const body = screen.all(DailyItemBody).find(({ item }) => item.date.getTime() === DAY.getTime())!;
+    const { body, arrived } = turnToDay(screen);
     await body.whenUpToDate();
     layOut(body);
     times.swipe = Math.min(times.swipe, performance.now() - begin);
@@ -107,6 +122,64 @@ export async function swipeToFullDay(): Promise<Measure[]> {
       ratio: swipe / build,
       limit: 2,
       note: `(${show(swipe)} over ${show(build)})`,
+    },
+  ];
+}
+
+/** An empty page of the phone's size with the application's styles, and nothing of its code. */
+function openEmptyPage(): Document {
+  const frame = document.createElement('iframe');
+  frame.style.cssText = `position: fixed; inset: 0; border: 0; inline-size: ${WIDTH}px; block-size: ${innerHeight}px`;
+  document.body.append(frame);
+  const page = frame.contentDocument!;
+  page.documentElement.dir = 'rtl';
+  page.body.style.blockSize = '100vh';
+  const style = page.createElement('style');
+  const rules = [...document.styleSheets].flatMap((sheet) => [...sheet.cssRules].map(({ cssText }) => cssText));
+  style.textContent = rules.join('\n');
+  page.head.append(style);
+  return page;
+}
+
+/** What the next day costs the page's main thread, until nothing moves any more. */
+export async function stepToFullDay(): Promise<Measure[]> {
+  const { connection } = await Connection.open('full day', { storage: 'memory' });
+  await upgradeDatabase(connection);
+  database.connect(connection);
+  await fillDay(DAY);
+  const screen = await openEve(connection);
+  const empty = openEmptyPage();
+  const steps: number[] = [];
+  const markups: number[] = [];
+  const measure = async (times: number[], work: () => unknown) => {
+    await painted();
+    const before = await mainThreadTime();
+    await work();
+    await painted();
+    times.push((await mainThreadTime()) - before);
+  };
+  for (let round = 0; round < STEPS; round++) {
+    await measure(steps, () => turnToDay(screen).arrived);
+    const day = screen.all(DailyItemBody).find(({ entries }) => entries.length >= ENTRIES)!;
+    const { outerHTML } = day.item;
+    await measure(markups, () => {
+      empty.body.innerHTML = outerHTML;
+    });
+    empty.body.replaceChildren();
+    screen.calendar.set({ day: EVE });
+    await day.whenUpToDate();
+  }
+  screen.destroy();
+  database.connect(undefined);
+  connection.terminate();
+  const [step, markup] = [Math.min(...steps), Math.min(...markups)];
+  console.error(steps.map((t)=>t.toFixed()).join(' '), '|', markups.map((t)=>t.toFixed()).join(' '));
+  return [
+    {
+      name: 'main thread: a step to a full day / its finished markup in an empty page',
+      ratio: step / markup,
+      limit: 2,
+      note: `(${step.toFixed(1)} ms over ${markup.toFixed(1)} ms)`,
     },
   ];
 }

@@ -7,3 +7,13 @@ export async function timeOf(work: () => Promise<unknown>): Promise<number> {
   await work();
   return performance.now() - start;
 }
+
+/** How long the page's main thread has worked so far, in milliseconds of its own; what else the machine does isn't in it. */
+export const mainThreadTime = (): Promise<number> =>
+  (globalThis as unknown as { readMainThreadTime(): Promise<number> }).readMainThreadTime();
+
+/** Resolves once what was changed has been painted, and nothing is left to do. */
+export async function painted(): Promise<void> {
+  for (let frame = 0; frame < 3; frame++) await new Promise(requestAnimationFrame);
+  await new Promise((resolve) => setTimeout(resolve, 50));
+}

@@ -1,4 +1,4 @@
-// Runs the benchmarks in Chromium: `npm run bench`, or `npm run bench -- NAME` for one of them.
+// Runs the benchmarks in Chromium: `npm run bench`, or `npm run bench -- NAME` for one of them or for a file of them.
 import { mkdtemp, rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
@@ -27,6 +27,12 @@ async function inBrowser(work) {
     page.on('console', (message) => message.type() === 'error' && console.error(message.text()));
     page.on('pageerror', (error) => console.error(error));
     page.setDefaultTimeout(0);
+    const devtools = await context.newCDPSession(page);
+    await devtools.send('Performance.enable', { timeDomain: 'threadTicks' });
+    await page.exposeFunction('readMainThreadTime', async () => {
+      const { metrics } = await devtools.send('Performance.getMetrics');
+      return metrics.find(({ name }) => name === 'TaskDuration').value * 1000;
+    });
     await page.goto(`${server.resolvedUrls.local[0]}bench/index.html`);
     await page.waitForFunction(() => 'names' in globalThis);
     return await work(page);
