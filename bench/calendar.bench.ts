@@ -173,7 +173,6 @@ export async function stepToFullDay(): Promise<Measure[]> {
   database.connect(undefined);
   connection.terminate();
   const [step, markup] = [Math.min(...steps), Math.min(...markups)];
-  console.error(steps.map((t)=>t.toFixed()).join(' '), '|', markups.map((t)=>t.toFixed()).join(' '));
   return [
     {
       name: 'main thread: a step to a full day / its finished markup in an empty page',

@@ -1,4 +1,5 @@
 import { service } from '../core/services';
+import { UserError } from '../core/UserError';
 import { AgreementDateRange } from '../model/AgreementDateRange';
 import { dateOfAge, learningAge } from '../model/ages';
 import { Entry } from '../model/Entry';
@@ -27,9 +28,12 @@ export interface PrescheduleCheck {
 }
 
 /** Why a booking was refused, in words for the user. */
-export class BookingError extends Error {
+export class BookingError extends UserError {
   override name = 'BookingError';
 }
+
+/** Without an agreement an entry would cost nothing, and a lesson would have no length. */
+export const NO_AGREEMENT = 'לא ניתן לקבוע: אין לתלמיד הסכם בתוקף במועד זה';
 
 interface Slot {
   studentFileId: number;
@@ -90,10 +94,7 @@ async function internalTestSlot(
 
 async function reserve(db: Database, slot: Slot): Promise<StudentEntry> {
   const { studentFileId, teacherId, vehicleId, price } = slot;
-  // Without an agreement the entry would cost nothing, and a lesson would have no length.
-  if (!(await db.getNextLessonLengthForLesson(slot.start, studentFileId))) {
-    throw new BookingError('לא ניתן לקבוע: אין לתלמיד הסכם בתוקף במועד זה');
-  }
+  if (!(await db.getNextLessonLengthForLesson(slot.start, studentFileId))) throw new BookingError(NO_AGREEMENT);
   const pickupPlaceId = await db.number(
     `SELECT pickupPlaceId FROM studentFiles JOIN students ON students.rowid = studentFiles.studentId
      WHERE studentFiles.rowid = ?`,

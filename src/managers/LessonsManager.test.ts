@@ -131,6 +131,15 @@ describe('a new lesson', () => {
     expect(timesOf(creation)).toEqual(['08:00-08:40 150']);
   });
 
+  test('is refused without an agreement, which alone says how long it is', async () => {
+    await db.executeQuery('DELETE FROM studentFileAgreements');
+    expect(await lessonsManager.createNextApplicableEntryForStudent(file, MORNING)).toMatchObject({
+      status: 'refused',
+      message: expect.stringContaining('אין לתלמיד הסכם'),
+    });
+    expect(await db.number('SELECT count(*) FROM lessons')).toBe(0);
+  });
+
   test('is refused below the minimum age, and goes anywhere where overlaps are of no interest', async () => {
     const vehicle = (await file.fetch('vehicle'))!;
     const license = (await vehicle.fetch('license'))!;

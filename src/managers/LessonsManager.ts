@@ -3,6 +3,7 @@ import { roundToCents } from '../core/money';
 import { provide } from '../core/services';
 import type { LoadConfig } from '../data/loadConfig';
 import type { WeeklySchedulingRequest } from '../database/entries';
+import { NO_AGREEMENT } from '../database/scheduling';
 import { learningAge } from '../model/ages';
 import { Lesson } from '../model/Lesson';
 import type { License } from '../model/License';
@@ -182,6 +183,7 @@ export class LessonsManager
     if (refusal) return { status: 'refused', message: refusal, entries };
 
     const usual = await this.getNextLessonLengthForLesson(start, studentFile.id);
+    if (!usual) return { status: 'refused', message: NO_AGREEMENT, entries };
     const price = await this.getNextPriceForEntry(studentFile.id, start, usual);
     const part = Math.min(chain.length, 1);
     const studentEntry = reserve(start, (duration || usual) * part, {

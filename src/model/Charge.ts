@@ -50,12 +50,17 @@ export class Charge
     return this.getStudent()?.getLastName() ?? '';
   }
 
+  /** A discount of one shekel is stored as what other items have for no price. */
+  override getPrice(): number {
+    return this.getStudentEntry().price;
+  }
+
   toStringForDaily(): string {
-    return `${this.getEntryTypeString()} ${this.getStudentEntry().toStringForDaily(true)}`;
+    return `${this.getEntryTypeString()} ${this.getStudentEntry().toStringForDaily(true, this.getPrice())}`;
   }
 
   toStringForCard(): string {
-    const line = this.getStudentEntry().toStringForDaily();
+    const line = this.getStudentEntry().toStringForDaily(false, this.getPrice());
     return `${this.getEntry().dateStringForCard()} ${this.getEntryTypeString()} ${line}`;
   }
 

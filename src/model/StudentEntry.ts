@@ -19,6 +19,7 @@ import { Teacher } from './Teacher';
 import { Vehicle } from './Vehicle';
 
 const BOLD = 'font-weight: bold;';
+const NOT_SET = -1;
 
 /** What a lesson, a test, a theory lesson and a charge have in common. */
 export class StudentEntry extends record(
@@ -28,7 +29,7 @@ export class StudentEntry extends record(
     entryId: int(),
     studentFileId: int(),
     vehicleId: int(),
-    price: float(-1),
+    price: float(NOT_SET),
     pickupPlaceId: int(),
     teacherId: int(),
     studentInvoiceId: int(),
@@ -105,12 +106,17 @@ export class StudentEntry extends record(
     return !(await service('StudentsManager').doesStudentEntryBelongToInvoice(this.id));
   }
 
-  toStringForDaily(hideVehicle = false): string {
+  /** What an item costs; nothing where that was never set. A charge knows its own price, which may be any amount. */
+  getPrice(): number {
+    return this.price === NOT_SET ? 0 : this.price || 0;
+  }
+
+  toStringForDaily(hideVehicle = false, price = this.getPrice()): string {
     const { comment } = this.getEntry();
     return [
       !hideVehicle && this.vehicle?.getFormattedLicensePlateAndDescription(),
       this.#isSponsored() && ', (גוף מימון)',
-      !userSetting('dailyHidePrices') && `, ${Math.abs(this.price)}₪`,
+      !userSetting('dailyHidePrices') && `, ${Math.abs(price)}₪`,
       this.pickupPlaceId > 1 && this.place && `, ${this.place.name}`,
       comment && `, ${comment}`,
     ]

@@ -34,7 +34,7 @@ export abstract class StudentKind extends EntryItem {
   }
 
   getPrice(): number {
-    return this.getStudentEntry().price;
+    return this.getStudentEntry().getPrice();
   }
 
   getImpactOnBalance(): -1 | 0 {

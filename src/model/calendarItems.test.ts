@@ -112,6 +112,7 @@ describe('an entry', () => {
 
 describe('texts', () => {
   const discount = { studentEntry: { price: -30 } };
+  const unpriced = { studentEntry: { price: -1 } };
   test.each<[string, string | number | undefined, () => unknown]>([
     [
       'a lesson in the journal',
@@ -174,6 +175,13 @@ describe('texts', () => {
       () => readDetail(of(new Theory()), { modelField: 'vehicleTextForCalendar' }),
     ],
     ['a price', 150, () => readDetail(of(new Lesson()), { modelField: 'price' })],
+    ['no price', 0, () => of(new Lesson(), unpriced).getPrice()],
+    [
+      'no price in a line',
+      '5/3/26 08:05 שיעור על 12-345-67 (פולו), 0₪',
+      () => of(new Lesson(), unpriced).toStringForCard(),
+    ],
+    ['a discount of one shekel', -1, () => of(new Charge(), unpriced).getPrice()],
   ])('%s: %s', (_, expected, answer) => {
     expect(answer()).toBe(expected);
   });

@@ -1,5 +1,5 @@
 import { roundToCents, toCents } from '../../core/money';
-import { Charge } from '../../model/Charge';
+import type { Charge } from '../../model/Charge';
 import { Entry } from '../../model/Entry';
 import type { Lesson } from '../../model/Lesson';
 import { SponsorInvoice } from '../../model/SponsorInvoice';
@@ -31,13 +31,8 @@ export interface CardRow {
   number?: number;
 }
 
-/** A lesson that was never priced costs nothing; a charge of -1 is a discount. */
-const NO_PRICE = -1;
-
 export function amountOf(record: CardRecord): number {
-  if (record instanceof SponsorInvoice) return record.partialSum || record.getPrice();
-  const price = record.getPrice();
-  return price === NO_PRICE && 'studentEntryId' in record && !(record instanceof Charge) ? 0 : price;
+  return (record instanceof SponsorInvoice && record.partialSum) || record.getPrice();
 }
 
 /** By how many cents the record changed the balance. */
