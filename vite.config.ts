@@ -4,28 +4,34 @@ import { vendor } from './vendor/plugin.ts';
 
 const port = Number(process.env.PORT) || 8080;
 
-/** Nothing runs, loads or connects but what belongs to the application itself. */
-const policy = [
-  "default-src 'none'",
-  "script-src 'self' 'wasm-unsafe-eval'",
-  "style-src 'self'",
-  "font-src 'self'",
-  "img-src 'self' data: blob:",
-  "connect-src 'self'",
-  "worker-src 'self'",
-  "frame-src 'self'",
-  "manifest-src 'self'",
-  "base-uri 'none'",
-  "form-action 'none'",
-].join('; ');
-
-const contentSecurityPolicy: Plugin = {
-  name: 'content-security-policy',
-  apply: 'build',
-  transformIndexHtml: () => [
-    { tag: 'meta', attrs: { 'http-equiv': 'Content-Security-Policy', content: policy }, injectTo: 'head-prepend' },
-  ],
-};
+/** Nothing runs, loads or connects but what belongs to the application, and the servers that its settings name. */
+function contentSecurityPolicy(): Plugin {
+  let policy: string;
+  return {
+    name: 'content-security-policy',
+    apply: 'build',
+    configResolved: ({ env }) => {
+      const origins = (...addresses: string[]) =>
+        ["'self'", ...addresses.filter((address) => URL.canParse(address)).map((url) => new URL(url).origin)].join(' ');
+      policy = [
+        "default-src 'none'",
+        "script-src 'self' 'wasm-unsafe-eval'",
+        "style-src 'self'",
+        "font-src 'self'",
+        "img-src 'self' data: blob:",
+        `connect-src ${origins(env.VITE_BASE_URL)}`,
+        "worker-src 'self'",
+        `frame-src ${origins(env.VITE_BASE_URL, env.VITE_CLEARING_URL)}`,
+        "manifest-src 'self'",
+        "base-uri 'none'",
+        "form-action 'none'",
+      ].join('; ');
+    },
+    transformIndexHtml: () => [
+      { tag: 'meta', attrs: { 'http-equiv': 'Content-Security-Policy', content: policy }, injectTo: 'head-prepend' },
+    ],
+  };
+}
 
 /** Lets the page try a feature of the browser for which its origin holds a token. */
 function originTrial(): Plugin {
@@ -45,10 +51,10 @@ export default defineConfig({
   preview: { port, strictPort: true, host: 'localhost' },
   build: { target: 'es2023', assetsInlineLimit: 0 },
   worker: { format: 'es' },
-  optimizeDeps: { include: ['lucide'], exclude: ['@sqlite.org/sqlite-wasm'] },
+  optimizeDeps: { include: ['chartist', 'lucide'], exclude: ['@sqlite.org/sqlite-wasm'] },
   plugins: [
     vendor(),
-    contentSecurityPolicy,
+    contentSecurityPolicy(),
     originTrial(),
     VitePWA({
       registerType: 'prompt',

@@ -4,6 +4,9 @@
  */
 export const BASE_URL: string = import.meta.env.VITE_BASE_URL ?? '/vendor/';
 
+/** The base address of the gateway whose page takes card payments. */
+export const CLEARING_URL: string = import.meta.env.VITE_CLEARING_URL ?? '/vendor/clearing';
+
 /** The messaging service's page that opens a chat: a number and a text follow it. */
 export const CHAT_URL: string = import.meta.env.VITE_CHAT_URL ?? 'https://wa.me/';
 

@@ -1,4 +1,6 @@
+import { MONTH_NAMES } from '../DateUtils';
 import {
+  BarChart,
   Button,
   CheckboxField,
   ColorPickerField,
@@ -24,6 +26,7 @@ import {
   SelectFieldSet,
   SignaturePad,
   SpinnerField,
+  StackedBarChart,
   Tab,
   TabPanel,
   TextAreaField,
@@ -161,6 +164,20 @@ const picksTab = () => [
   </FieldSet>,
 ];
 
+const count = (key: string, color: string | undefined, factor: number) => ({
+  key,
+  ...(color && { color }),
+  values: MONTH_NAMES.map((label, month) => ({ label, value: (month * factor + 3) % 11 })),
+});
+
+const chartsTab = () => [
+  <BarChart ariaLabel="שיעורים" chartData={[count('2026', undefined, 7)]} />,
+  <StackedBarChart
+    ariaLabel="טסטים"
+    chartData={[count('נכשלו', '#CC0000', 5), count('עברו', '#006600', 3), count('לא ידוע', '#660047', 2)]}
+  />,
+];
+
 const iconNames = [
   'Steering-Wheel Road Report-Card Graduation-Cap Tie Timezone--10-2 Money-Bag Driver Car Shekel Comments Location',
   'Administrator Glasses Contact-Card scales Classroom Handshake Identity-Theft Iris-Scan Customs-Officer Bench-Press',
@@ -209,6 +226,7 @@ export function showcase(): NavigationView {
           )}
         />
         <Tab name="picks" title="בחירה" icon="calendar" fill={picksTab} />
+        <Tab name="charts" title="תרשימים" icon="charts" fill={chartsTab} />
         <Tab name="closed" title="כבוי" icon="cloud" disabled />
       </TabPanel>
     ),

@@ -1,0 +1,27 @@
+import { Component } from './Component';
+import './Frame.css';
+
+/** A page of another server within a screen. The page's security policy must admit its origin. */
+export class Frame extends Component {
+  static override readonly tag: string = 'frame';
+  readonly #frame = document.createElement('iframe');
+
+  get address(): string {
+    return this.#frame.src;
+  }
+  set address(address: string) {
+    this.#frame.src = address;
+  }
+
+  /** What a screen reader calls it. */
+  override get title(): string {
+    return this.#frame.title;
+  }
+  override set title(title: string) {
+    this.#frame.title = title;
+  }
+
+  protected override build(): void {
+    this.append(this.#frame);
+  }
+}

@@ -1,0 +1,24 @@
+import { barChart } from 'chartist';
+import type { ChartSeries } from './BarChart';
+
+/** Answers what takes the bars away again. */
+export function drawBars(place: HTMLElement, series: readonly ChartSeries[], isStacked: boolean): () => void {
+  const labels = series[0]?.values.map(({ label }) => label) ?? [];
+  place.style.setProperty('--bars', String(labels.length * (isStacked ? 1 : series.length)));
+  const data = {
+    labels: labels.reverse(),
+    series: series.map(({ values }) => values.map(({ value }) => value).reverse()),
+  };
+  const chart = barChart(place, data, {
+    labels: 'svg',
+    stackBars: isStacked,
+    axisX: { showGrid: false, offset: 36 },
+    axisY: { position: 'end', offset: 44, scaleMinSpace: 32, onlyInteger: true },
+    chartPadding: { top: 12, right: 0, bottom: 4, left: 0 },
+    on: {
+      compose: (node) =>
+        node.role === 'series' ? node.attr({ stroke: series[node.ctx.seriesIndex]?.color ?? 'var(--brand)' }) : node,
+    },
+  });
+  return () => chart.destroy();
+}
