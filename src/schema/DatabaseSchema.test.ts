@@ -125,6 +125,9 @@ test('a step that fails says so in plain words, and leaves the step before', asy
   const connection = await empty();
   await upgradeDatabase(connection, { upTo: 100 });
   await connection.query('CREATE TABLE holidays(name TEXT)');
-  await expect(upgradeDatabase(connection)).rejects.toThrow(/נעצרה בשלב 115 מתוך 185.*holidays/s);
+  await expect(upgradeDatabase(connection)).rejects.toMatchObject({
+    message: expect.stringContaining('נעצרה בשלב 115 מתוך 185'),
+    cause: { message: expect.stringContaining('holidays') },
+  });
   expect(await read(connection, 'SELECT dbVersion FROM metadata')).toEqual([[114]]);
 });

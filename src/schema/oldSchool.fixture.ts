@@ -213,4 +213,9 @@ export const remaining: readonly (readonly [query: string, ...rows: readonly unk
     [70, 'שטיפה', 'תדלוק', 70],
   ],
   ['SELECT entryType, background FROM calendarColorRules', ['internalTest', '#fff']],
+  [
+    `SELECT vehicleId, teacherId, teacher.vacationFrom, teacher.vacationTo, teacher.isDeleted
+     FROM vehiclesVacations AS vehicle JOIN teachersVacations AS teacher USING (vacationFrom, vacationTo, isDeleted)`,
+    [id(1), id(1), at(1, 0), at(2, 0), 0],
+  ],
 ];

@@ -18,17 +18,13 @@ afterEach(() => {
 
 const read = async (sql: Sql, query: string) => (await sql.query(query)).rows;
 
-const discards = { vehiclesVacations: 127, teachersVacations: 133, branches: 141 };
-
 test.each([5, 10, 16, 20, 54, 61, 88, 104, 122, 142, 160])(
   'a school keeps what it had at version %i',
   async (version) => {
     const connection = await oldSchool(version);
     await upgradeDatabase(connection);
     for (const [query, ...rows] of remaining) expect(await read(connection, query), query).toEqual(rows);
-    for (const [table, step] of Object.entries(discards)) {
-      expect(await read(connection, `SELECT count(*) FROM ${table}`), table).toEqual([[version < step ? 0 : 1]]);
-    }
+    expect(await read(connection, 'SELECT count(*) FROM branches')).toEqual([[version < 141 ? 0 : 1]]);
   },
 );
 
@@ -59,7 +55,9 @@ test('every step can be cut short at any point, and goes on at the next start', 
   let interruptions = 0;
   for (let version = start + 1; version <= currentVersion; version++) {
     for (let statements = 3; ; statements = Math.ceil(statements * 1.5)) {
-      const failure = await upgradeDatabase(cutShort(connection, statements), { upTo: version }).catch(String);
+      const failure = await upgradeDatabase(cutShort(connection, statements), { upTo: version }).catch((error) =>
+        String(error.cause ?? error),
+      );
       if (!failure) break;
       expect(failure).toContain('cut short');
       interruptions++;

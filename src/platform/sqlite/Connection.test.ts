@@ -1,4 +1,4 @@
-import { afterEach, describe, expect, test, vi } from 'vitest';
+import { afterEach, describe, expect, onTestFinished, test, vi } from 'vitest';
 import { Connection, type Sql, SqlError } from './Connection';
 
 const connections: Connection[] = [];
@@ -112,6 +112,7 @@ describe('transactions', () => {
 
   test('end with a message when one of their statements waits for them, not when others do', async () => {
     vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
+    onTestFinished(() => void vi.useRealTimers());
     const connection = await memory();
     const long = connection.transaction(async (sql) => {
       for (let second = 0; second < 10; second++) {
@@ -129,7 +130,6 @@ describe('transactions', () => {
     });
     await expect(stuck).rejects.toThrow('this did not: SELECT count(*) FROM t');
     expect(await count(connection)).toBe(2);
-    vi.useRealTimers();
   });
 
   test('write nothing more once they have failed, also where inner ones still run', async () => {

@@ -7,6 +7,7 @@ import { startOfDay } from '../dates';
 import { eachPage } from '../pages';
 import { addColumn, indexes, inserts, recreate } from '../statements';
 import type { Progress, Step } from '../step';
+import { joinControlTestToA2 } from './from89to110';
 
 const firstActiveTeacher = '(SELECT min(_ROWID_) FROM teachers WHERE isDeleted = 0 AND isActive = 1)';
 
@@ -17,8 +18,9 @@ const addTeacher = (table: string) => [
 ];
 
 const vacations = (table: string, owner: string) => [
-  `DROP TABLE IF EXISTS ${table}`,
-  `CREATE TABLE ${table}(${owner} INTEGER, vacationFrom INTEGER, vacationTo INTEGER, comment TEXT, isDeleted INTEGER)`,
+  ...recreate(table, `${owner} INTEGER, vacationFrom INTEGER, vacationTo INTEGER, comment TEXT, isDeleted INTEGER`, {
+    isDeleted: 'coalesce(isDeleted, 0)',
+  }),
   ...indexes(table, owner),
 ];
 
@@ -38,6 +40,8 @@ const birthDatesAtMidnight = (sql: Sql, progress: Progress) =>
 
 async function addMinibusLicense(sql: Sql) {
   const licenseId = (await freeIds(sql, 'licenses', [{ id: 13 }]))(13);
+  // Schools that came past step 105 elsewhere may still mean the former thirteenth.
+  if (licenseId === 13) await sql.run(joinControlTestToA2);
   await sql.run(inserts('licenses', [{ _ROWID_: licenseId, ...minibusLicense }]));
   const curriculum = minibusCurriculum();
   const stages = curriculum.stages.map((stage) => ({ ...stage, licenseId }));

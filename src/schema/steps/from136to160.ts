@@ -38,7 +38,12 @@ export const from136to160: Record<number, Step> = {
   138: [internalTestResultChanged],
   139: ['CREATE TABLE _triggerEvents(eventName TEXT, jsonParams TEXT)'],
   140: vehicleNotices,
-  141: ['DROP TABLE branches', 'CREATE TABLE branches(name TEXT, isActive INTEGER)'],
+  141: [
+    'DROP TABLE branches',
+    'CREATE TABLE branches(name TEXT, isActive INTEGER)',
+    // Else the first new branch would get what belonged to the first old one.
+    ...['vehiclesBranches', 'teachersBranches', 'professionalBranch'].map((links) => `DELETE FROM ${links}`),
+  ],
   142: [
     ...indexes('vehiclesBranches', 'branchId', 'vehicleId'),
     ...indexes('teachersBranches', 'branchId', 'teacherId'),

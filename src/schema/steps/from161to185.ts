@@ -71,6 +71,10 @@ export const from161to185: Record<number, Step> = {
   180: [
     'ALTER TABLE lectures ADD COLUMN clientInvoiceId INTEGER',
     'CREATE TABLE clientInvoices(invoiceId INTEGER, clientId INTEGER)',
+    // What step 6 kept; schools that came past it elsewhere have none.
+    'CREATE TABLE IF NOT EXISTS formerClientInvoices(invoiceId INTEGER, clientId INTEGER)',
+    'INSERT INTO clientInvoices SELECT invoiceId, clientId FROM formerClientInvoices',
+    'DROP TABLE formerClientInvoices',
   ],
   181: addColumn('students', 'coronaVaccine', 'INTEGER', 0),
   182: ['ALTER TABLE lectures ADD COLUMN incomeId INTEGER'],

@@ -8,12 +8,38 @@ const paymentTables = ['cashPayments', 'chequePayments', 'creditPayments', 'tran
 
 const onPaymentTables = (column: string) => paymentTables.map((table) => `ALTER TABLE ${table} ADD COLUMN ${column}`);
 
-/** The receipts behind the payment lines of each income or expense. */
-const linkReceipts = (table: string, owner: string) =>
-  `INSERT INTO ${table}(${owner}, receiptId)
-   SELECT DISTINCT ${owner}, receiptId
-   FROM (${paymentTables.map((payments) => `SELECT ${owner}, receiptId FROM ${payments}`).join(' UNION ALL ')})
-   WHERE ${owner} > 0 AND receiptId > 0`;
+/**
+ * Links each income or expense to the receipts behind its payment lines. Lines that had none get one of their own, and
+ * so does an owner without lines: everything has a document from here on.
+ */
+function linkReceipts(table: string, owners: string, owner: string): string[] {
+  const lines = `(${paymentTables
+    .map((payments) => `SELECT ${owner}, receiptId, isDeleted FROM ${payments} WHERE ${owner} > 0`)
+    .join(' UNION ALL ')})`;
+  const nextId = (of: string) =>
+    `(SELECT coalesce(max(_ROWID_), 0) FROM ${of}) + row_number() OVER (ORDER BY owner._ROWID_)`;
+  return [
+    `CREATE TABLE newReceipts AS
+     SELECT owner._ROWID_ AS ownerId, owner.entryId AS ownerEntryId, ${nextId('entries')} AS entryId,
+       ${nextId('receipts')} AS receiptId, coalesce(nullif(manualNumber, 0), '-') AS number
+     FROM ${owners} AS owner
+     WHERE _ROWID_ NOT IN (SELECT ${owner} FROM ${lines} WHERE receiptId > 0)
+       OR _ROWID_ IN (SELECT ${owner} FROM ${lines} WHERE coalesce(receiptId, 0) = 0 AND isDeleted IS NOT 1)`,
+    `INSERT INTO entries(_ROWID_, start, finish, comment, status, isDeleted)
+     SELECT made.entryId, start, finish, comment, status, isDeleted
+     FROM newReceipts AS made LEFT JOIN entries ON entries._ROWID_ = ownerEntryId`,
+    // With a number of its own, a receipt leaves the school's series as it was.
+    `INSERT INTO receipts(_ROWID_, entryId, originalPrinted, legacy_receiptNumber)
+     SELECT receiptId, entryId, 0, number FROM newReceipts`,
+    ...paymentTables.map(
+      (payments) => `UPDATE ${payments} SET receiptId = made.receiptId FROM newReceipts AS made
+                     WHERE ownerId = ${owner} AND coalesce(${payments}.receiptId, 0) = 0`,
+    ),
+    `INSERT INTO ${table}(${owner}, receiptId)
+     SELECT ${owner}, receiptId FROM ${lines} WHERE receiptId > 0 UNION SELECT ownerId, receiptId FROM newReceipts`,
+    'DROP TABLE newReceipts',
+  ];
+}
 
 function recreatePayments(owners: string): string[] {
   const notDeleted = { isDeleted: 'COALESCE(isDeleted, 0)' };
@@ -56,6 +82,8 @@ export const from2to24: Record<number, Step> = {
      FROM sponsorInvoices AS link WHERE link.invoiceId = invoices._ROWID_`,
     `UPDATE invoices SET receiptId = pair.receiptId, legacy_invoiceAndReceiptNumber = pair.legacy_invoiceAndReceiptNumber
      FROM invoicesReceipts AS pair WHERE pair.invoiceId = invoices._ROWID_`,
+    // They return in step 180.
+    'CREATE TABLE formerClientInvoices AS SELECT invoiceId, clientId FROM clientInvoices',
     'DROP TABLE clientInvoices',
     'DROP TABLE clientReceipts',
     'DROP TABLE invoicesReceipts',
@@ -87,14 +115,22 @@ export const from2to24: Record<number, Step> = {
        pickupPlaceId INTEGER, teacherId INTEGER`,
     ),
   ],
-  12: recreate(
-    'studentEntries',
-    'entryId INTEGER, studentFileId INTEGER, vehicleId INTEGER, price FLOAT, pickupPlaceId INTEGER, teacherId INTEGER',
-    {
-      studentFileId: `CASE WHEN studentFileId > 0 THEN studentFileId
-        ELSE (SELECT max(_ROWID_) FROM studentFiles WHERE studentId = studentEntries.studentId) END`,
-    },
-  ),
+  // An entry reaches its student through a file from here on; who has none gets one, as the latest entry was.
+  12: [
+    `INSERT INTO studentFiles(studentId, active, defaultTeacherId, defaultVehicleId)
+     SELECT studentId, 0, teacherId, vehicleId FROM studentEntries
+     WHERE _ROWID_ IN (SELECT max(_ROWID_) FROM studentEntries WHERE studentId > 0 GROUP BY studentId)
+       AND studentId NOT IN (SELECT studentId FROM studentFiles WHERE studentId > 0)`,
+    ...recreate(
+      'studentEntries',
+      `entryId INTEGER, studentFileId INTEGER, vehicleId INTEGER, price FLOAT, pickupPlaceId INTEGER,
+       teacherId INTEGER`,
+      {
+        studentFileId: `CASE WHEN studentFileId > 0 THEN studentFileId
+          ELSE (SELECT max(_ROWID_) FROM studentFiles WHERE studentId = studentEntries.studentId) END`,
+      },
+    ),
+  ],
   13: [
     `INSERT INTO tests(studentEntryId, teacherTesterId, isInternal, passed)
      SELECT studentEntryId, teacherTesterId, 1, 2 FROM internalTests
@@ -128,7 +164,7 @@ export const from2to24: Record<number, Step> = {
   21: [
     'CREATE TABLE incomeInvoices(incomeId INTEGER, invoiceId INTEGER)',
     'CREATE TABLE incomeReceipts(incomeId INTEGER, receiptId INTEGER)',
-    linkReceipts('incomeReceipts', 'incomeId'),
+    ...linkReceipts('incomeReceipts', 'incomes', 'incomeId'),
     ...recreatePayments('receiptId INTEGER, expenseId INTEGER'),
   ],
   22: [
@@ -145,7 +181,10 @@ export const from2to24: Record<number, Step> = {
   24: [
     'CREATE TABLE expenseInvoices(expenseId INTEGER, invoiceId INTEGER)',
     'CREATE TABLE expenseReceipts(expenseId INTEGER, receiptId INTEGER)',
-    linkReceipts('expenseReceipts', 'expenseId'),
+    ...linkReceipts('expenseReceipts', 'expenses', 'expenseId'),
+    // The number of the supplier's document; step 82 finds it a place of its own.
+    `UPDATE receipts SET legacy_receiptNumber = coalesce(nullif(manualNumber, 0), '')
+     FROM expenseReceipts JOIN expenses ON expenses._ROWID_ = expenseId WHERE receiptId = receipts._ROWID_`,
     ...recreate(
       'expenses',
       `entryId INTEGER, supplierId INTEGER, amount FLOAT, expenseTypeId INTEGER, vehicleId INTEGER,

@@ -198,6 +198,8 @@ export const from50to88: Record<number, Step> = {
   82: [
     'CREATE TABLE IF NOT EXISTS expenseInvoices(expenseId INTEGER, invoiceId INTEGER)',
     'CREATE TABLE IF NOT EXISTS expenseReceipts(expenseId INTEGER, receiptId INTEGER)',
+    `UPDATE receipts SET manualNumber = legacy_receiptNumber, legacy_receiptNumber = ''
+     WHERE legacy_receiptNumber != '' AND _ROWID_ IN (SELECT receiptId FROM expenseReceipts)`,
   ],
   83: isDeleted('expenses'),
   84: renewLessonCache,

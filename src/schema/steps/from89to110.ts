@@ -130,6 +130,14 @@ async function askForMileage(sql: Sql, progress: Progress) {
   await updateLessonCache(sql, progress, `${set('calendarJson')}, ${set('studentCardReportJson')} WHERE true`);
 }
 
+/** The thirteenth licence was a control test on an A2 motorcycle, which is part of the twelfth now. */
+export const joinControlTestToA2 = [
+  'UPDATE vehicles SET licenseId = 12 WHERE licenseId = 13',
+  `DELETE FROM studentLicense WHERE licenseId = 13 AND studentId IN (
+     SELECT studentId FROM studentLicense WHERE licenseId = 12 AND isDeleted IS NOT 1)`,
+  'UPDATE studentLicense SET licenseId = 12 WHERE licenseId = 13',
+];
+
 export const from89to110: Record<number, Step> = {
   89: addColumn('students', 'isDeleted', 'INTEGER', 0),
   90: addColumn('studentInvoices', 'studentEntryId', 'INTEGER', 0),
@@ -150,6 +158,9 @@ export const from89to110: Record<number, Step> = {
   ],
   96: [
     ...addColumn('studentEntries', 'studentInvoiceId', 'INTEGER', 0),
+    `UPDATE studentEntries SET studentInvoiceId = billed.invoiceId
+     FROM (SELECT studentEntryId, max(_ROWID_) AS invoiceId FROM studentInvoices GROUP BY studentEntryId) AS billed
+     WHERE billed.studentEntryId = studentEntries._ROWID_`,
     'UPDATE studentInvoices SET studentEntryId = NULL',
   ],
   97: renewLessonsWithPlace,
@@ -177,15 +188,17 @@ export const from89to110: Record<number, Step> = {
   105: [
     ...addColumn('studentFiles', 'isControlConversionOrRenewal', 'INTEGER', 0),
     ...addColumn('studentFiles', 'didPassInternalTestInThePast', 'INTEGER', 0),
-    'DROP TABLE licenses',
+    'ALTER TABLE licenses RENAME TO formerLicenses',
     `CREATE TABLE licenses(name TEXT, description TEXT, minAgePracticalTest FLOAT, minAgeTheoreticalTest FLOAT,
        minAgeLearning FLOAT, minAgeForLicense FLOAT, minAmountLessons INTEGER, specificMinAmountLessons INTEGER,
        waitingDaysBetweenTests INTEGER, remarks TEXT, warningOverlap INTEGER, doesNeedInternalTest INTEGER,
        licenseCategory INTEGER, doesNeedMoreDatesForTest INTEGER)`,
     ...inserts('licenses', licenses),
-    // The thirteenth licence, a control test on an A2 motorcycle, is part of the twelfth now.
-    'UPDATE vehicles SET licenseId = 12 WHERE licenseId = 13',
-    'UPDATE studentLicense SET licenseId = 12 WHERE licenseId = 13',
+    // The one value of a licence that a school chooses itself.
+    `UPDATE licenses SET waitingDaysBetweenTests = former.waitingDaysBetweenTests FROM formerLicenses AS former
+     WHERE former._ROWID_ = licenses._ROWID_ AND former.waitingDaysBetweenTests IS NOT NULL`,
+    'DROP TABLE formerLicenses',
+    ...joinControlTestToA2,
     'ALTER TABLE tests ADD COLUMN licenseCategory INTEGER',
     `UPDATE tests SET licenseCategory = (
        SELECT CASE WHEN studentEntries.vehicleId > 0 THEN licenses.licenseCategory ELSE 0 END

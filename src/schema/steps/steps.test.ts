@@ -25,6 +25,98 @@ async function before(step: number, rows: Rows) {
 
 const at = (time: string) => new Date(time).getTime() / 1000;
 
+test("an invoice keeps its client until clients' invoices return", async () => {
+  const { upgrade, read } = await before(6, { clientInvoices: [{ invoiceId: 7, clientId: 3, vehicleId: 1 }] });
+  await upgrade(180);
+  expect(await read('SELECT * FROM clientInvoices')).toEqual([[7, 3]]);
+});
+
+test('an entry keeps a student who had no file', async () => {
+  const { upgrade, read } = await before(12, {
+    studentFiles: [{ studentId: 1, active: 1 }],
+    studentEntries: [1, 2, 2, 0].map((studentId, i) => ({ studentId, studentFileId: 0, teacherId: i, vehicleId: i })),
+  });
+  await upgrade();
+  expect(await read('SELECT studentFileId FROM studentEntries')).toEqual([[1], [2], [2], [null]]);
+  expect(await read('SELECT studentId, active, defaultTeacherId, defaultVehicleId FROM studentFiles')).toEqual([
+    [1, 1, null, null],
+    [2, 0, 2, 2],
+  ]);
+});
+
+test('every income and expense has a document with its payment lines and its number', async () => {
+  const { upgrade, read } = await before(21, {
+    entries: [100, 200, 300].map((start) => ({ start, finish: start, status: 2, isDeleted: 0 })),
+    receipts: [{ entryId: 3, legacy_receiptNumber: '' }],
+    incomes: [{ entryId: 1, manualNumber: 0 }],
+    expenses: [{ entryId: 2, manualNumber: 55 }, { entryId: 3, manualNumber: 66 }, { entryId: 1 }],
+    cashPayments: [
+      { incomeId: 1, sum: 10 },
+      { expenseId: 1, receiptId: 0, sum: 20 },
+      { expenseId: 2, receiptId: 1, sum: 30 },
+    ],
+    chequePayments: [{ expenseId: 1, sum: 5 }],
+  });
+  await upgrade(82);
+  const documents = (table: string, owner: string) =>
+    read(
+      `SELECT ${owner}, start, readonly_sum, legacy_receiptNumber, manualNumber
+       FROM ${table} JOIN receipts ON receipts._ROWID_ = receiptId JOIN entries ON entries._ROWID_ = entryId
+       ORDER BY ${owner}`,
+    );
+  // Without a place in the series, in which later receipts would have got other numbers.
+  expect(await documents('incomeReceipts', 'incomeId')).toEqual([[1, 100, 10, '-', '']]);
+  expect(await documents('expenseReceipts', 'expenseId')).toEqual([
+    [1, 200, 25, '', '55'],
+    [2, 300, 30, '', '66'],
+    [3, 100, null, '', ''],
+  ]);
+});
+
+test('a lesson that was billed stays billed', async () => {
+  const { upgrade, read } = await before(96, {
+    studentEntries: [{ price: 90 }, { price: 90 }],
+    studentInvoices: [{ invoiceId: 5, studentEntryId: 2 }, { studentEntryId: 0 }],
+  });
+  await upgrade();
+  expect(await read('SELECT studentInvoiceId FROM studentEntries')).toEqual([[0], [1]]);
+});
+
+test.each([105, 126])('before step %i, who learned for the control test learned for A2', async (step) => {
+  const { upgrade, read } = await before(step, {
+    vehicles: [{ licenseId: 13 }, { licenseId: 1 }],
+    studentLicense: [
+      { studentId: 1, licenseId: 12 },
+      { studentId: 1, licenseId: 13 },
+      { studentId: 2, licenseId: 13 },
+    ],
+  });
+  await read('UPDATE licenses SET waitingDaysBetweenTests = 35 WHERE _ROWID_ = 1');
+  await upgrade(126);
+  expect(await read('SELECT licenseId FROM vehicles ORDER BY _ROWID_')).toEqual([[12], [1]]);
+  expect(await read('SELECT studentId, licenseId FROM studentLicense')).toEqual([
+    [1, 12],
+    [2, 12],
+  ]);
+  expect(await read('SELECT waitingDaysBetweenTests FROM licenses WHERE _ROWID_ IN (1, 2, 13)')).toEqual([
+    [35],
+    [21],
+    [21],
+  ]);
+});
+
+test('a new branch gets nothing of the old ones', async () => {
+  const { upgrade, read } = await before(141, {
+    branches: [{ name: 'ישן' }],
+    vehiclesBranches: [{ vehicleId: 1, branchId: 1 }],
+    teachersBranches: [{ teacherId: 1, branchId: 1 }],
+    professionalBranch: [{ professionalId: 1, branchId: 1 }],
+  });
+  await upgrade();
+  const links = ['vehiclesBranches', 'teachersBranches', 'professionalBranch'];
+  for (const table of ['branches', ...links]) expect(await read(`SELECT * FROM ${table}`), table).toEqual([]);
+});
+
 test('unused built-in agreements go when the school has its own', async () => {
   const { upgrade, read } = await before(91, {
     agreements: [{ _ROWID_: 5, description: 'שלי', orderIndex: 5, isDefault: 1, isDeleted: 0 }],
