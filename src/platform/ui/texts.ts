@@ -8,6 +8,7 @@ export const texts = {
   wait: 'אנא המתן',
   choose: 'בחר',
   search: 'חפש',
+  sortBy: 'מיון לפי',
   clear: 'נקה',
   all: 'הכל',
   actions: 'פעולות',

@@ -1,8 +1,9 @@
 import { type Child, Component, create, toNodes } from '../Component';
 import { icon } from '../icons';
+import { texts } from '../texts';
 import { isSource, type ListEvents, type Records } from './RecordList';
 import { RowList } from './RowList';
-import { widestWord } from './widestWord';
+import { roomFor } from './room';
 import './ColumnList.css';
 
 export interface Column<R> {
@@ -17,8 +18,8 @@ export interface Column<R> {
   renderer?: (record: R) => Child;
   /** Whether the header sorts; it does where there is a field or a value. */
   sortable?: boolean;
-  /** Stands in the first line of a row that is folded; the first column does where none is. */
-  main?: boolean;
+  /** Where a row is folded: stands in its first line, or at the end of that. The first column does where none is. */
+  main?: boolean | 'end';
   class?: string;
 }
 
@@ -32,10 +33,6 @@ const sortValue = <R,>({ field, value }: Column<R>, record: R) =>
 const contentOf = <R,>(column: Column<R>, record: R): Child =>
   column.renderer ? column.renderer(record) : String(sortValue(column, record));
 
-/** The room that a letter takes, and the space between two columns, in `rem`. */
-const LETTER = 0.56;
-const GAP = 0.75;
-
 /**
  * Records in columns, below a header that sorts them and a toolbar that stays. Where the columns' words don't fit side
  * by side, each row folds: its main columns stand in the first line, the others below with their titles.
@@ -45,11 +42,10 @@ export class ColumnList<R> extends Component {
   declare readonly events: ListEvents<R>;
 
   #columns: readonly Column<R>[] = [];
-  /** What each column needs for its widest word, in `rem`. */
-  #needs: number[] = [];
+  #rooms: { least: number; wish: number }[] = [];
   #sorted: { column: Column<R>; descending: boolean } | undefined;
   readonly #toolbar = (<div class="column-list-toolbar" />) as HTMLElement;
-  readonly #header = (<div class="column-list-row" role="row" />) as HTMLElement;
+  readonly #header = (<div class="column-list-row" role="row" data-title={texts.sortBy} />) as HTMLElement;
   readonly #rows: RowList<R> = create(RowList<R>, {
     roles: ['rowgroup', 'row'],
     makeRow: () => (<div class="column-list-row" role="presentation" />) as HTMLElement,
@@ -61,7 +57,7 @@ export class ColumnList<R> extends Component {
 
   set columns(columns: readonly Column<R>[]) {
     this.#columns = columns;
-    this.#needs = [];
+    this.#rooms = [];
     this.#arrange();
   }
 
@@ -71,7 +67,7 @@ export class ColumnList<R> extends Component {
   /** Other records come as they are sorted, and are shown from the first. */
   set records(records: Records<R>) {
     this.#sorted = undefined;
-    this.#needs = [];
+    this.#rooms = [];
     this.#rows.records = records;
     this.#arrange();
     this.scrollToTop();
@@ -117,14 +113,13 @@ export class ColumnList<R> extends Component {
     this.#rows.scrollToTop();
   }
 
-  #isMain(column: Column<R>): boolean {
-    return this.#columns.some(({ main }) => main) ? column.main === true : column === this.#columns[0];
-  }
-
   #attributes(column: Column<R>, index: number) {
+    const { width, class: name = '' } = column;
+    const { least, wish } = this.#rooms[index]!;
+    const main = this.#columns.some((one) => one.main) ? column.main : index === 0;
     return {
-      class: `column-list-cell ${this.#isMain(column) ? 'main' : ''} ${column.class ?? ''}`,
-      style: `--width: ${column.width}; --least: ${this.#needs[index] ?? 0}rem`,
+      class: `column-list-cell ${main ? 'main-column' : ''} ${main === 'end' ? 'end' : ''} ${name}`,
+      style: `--width: ${width}; --least: ${least}rem; --wish: ${wish}rem`,
     };
   }
 
@@ -139,9 +134,13 @@ export class ColumnList<R> extends Component {
   /** Learns what the columns need, and folds the rows where the screen has less. */
   #arrange(): void {
     const { items } = this;
-    this.#needs = this.#columns.map((column, index) => {
-      const letters = widestWord([column.title, ...items.slice(0, 200).map((record) => contentOf(column, record))]);
-      return Math.max(this.#needs[index] ?? 0, letters * LETTER + GAP);
+    this.#rooms = this.#columns.map((column, index) => {
+      const known = this.#rooms[index];
+      const { least, wish } = roomFor(
+        column.title,
+        items.slice(0, 200).map((record) => contentOf(column, record)),
+      );
+      return { least: Math.max(least, known?.least ?? 0), wish: Math.max(wish, known?.wish ?? 0) };
     });
     this.#drawHeader();
     this.#fold();
@@ -150,8 +149,10 @@ export class ColumnList<R> extends Component {
 
   #fold(): void {
     const room = this.clientWidth / Number.parseFloat(getComputedStyle(document.documentElement).fontSize);
-    const needed = this.#needs.reduce((sum, need) => sum + need, 1);
-    if (room) this.classList.toggle('folded', needed > room);
+    const isFolded = this.#rooms.reduce((sum, { least }) => sum + least, 1) > room;
+    if (!room || isFolded === this.classList.contains('folded')) return;
+    this.classList.toggle('folded', isFolded);
+    this.#rows.refresh();
   }
 
   #drawHeader(): void {
