@@ -1,13 +1,13 @@
 import { eventCentral } from '../core/events/EventCentral';
 import { managerEvents } from '../core/events/managerEvents';
 import { service } from '../core/services';
-import { networkManager } from '../managers/NetworkManager';
 import { settingsManager } from '../managers/SettingsManager';
 import { fromSeconds } from '../platform/DateUtils';
 import { isPhone } from '../platform/phone/device';
 import { Button } from '../platform/ui/Button';
 import { mask } from '../platform/ui/Mask';
 import { alert, confirm } from '../platform/ui/messageBox';
+import { hasNetwork } from '../ui/requireNetwork';
 import { run } from '../ui/run';
 import { describeBackup } from './backupAge';
 
@@ -35,7 +35,7 @@ export class BackupButton extends Button {
   }
 
   async #backUp(): Promise<void> {
-    if (!networkManager.isOnline()) return alert('', 'אין חיבור לאינטרנט');
+    if (!(await hasNetwork())) return alert('', 'אין חיבור לאינטרנט');
     if (!(await confirm('גיבוי', 'האם להעלות גיבוי כעת?'))) return;
     let isSafe = false;
     await run(

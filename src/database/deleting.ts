@@ -36,6 +36,18 @@ const markDocuments = (receipts: string, invoices: string, value: number) => [
 const receiptsOf = (invoices: string) =>
   `SELECT receiptId FROM invoices WHERE receiptId > 0 AND rowid IN (${invoices})`;
 
+/** An income or expense goes with its entry and its documents. */
+function withDocuments(item: 'income' | 'expense') {
+  const invoices = `SELECT invoiceId FROM ${item}Invoices WHERE ${item}Id = ?1`;
+  const receipts = `SELECT receiptId FROM ${item}Receipts WHERE ${item}Id = ?1 UNION ${receiptsOf(invoices)}`;
+  return async function (this: Database, id: number): Promise<void> {
+    await this.run([
+      mark('entries', id, `rowid = (SELECT entryId FROM ${item}s WHERE rowid = ?)`),
+      ...markDocuments(receipts, invoices, id),
+    ]);
+  };
+}
+
 /** Nothing is removed: deleted rows are marked, and no load answers them. */
 export const deleting = {
   deletingClient: one('clients'),
@@ -71,13 +83,6 @@ export const deleting = {
     await this.run(markDocuments(receiptsOf(invoices), invoices, studentInvoiceId));
   },
 
-  /** The expense goes with its entry and its documents. */
-  async deletingExpense(this: Database, expenseId: number): Promise<void> {
-    const invoices = 'SELECT invoiceId FROM expenseInvoices WHERE expenseId = ?1';
-    const receipts = `SELECT receiptId FROM expenseReceipts WHERE expenseId = ?1 UNION ${receiptsOf(invoices)}`;
-    await this.run([
-      mark('entries', expenseId, 'rowid = (SELECT entryId FROM expenses WHERE rowid = ?)'),
-      ...markDocuments(receipts, invoices, expenseId),
-    ]);
-  },
+  deletingIncome: withDocuments('income'),
+  deletingExpense: withDocuments('expense'),
 };

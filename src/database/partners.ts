@@ -12,7 +12,17 @@ const usedBy = (item: 'expenses' | 'incomes', column: string) => `
   SELECT count(*) FROM ${item} JOIN entries ON entries.rowid = ${item}.entryId AND entries.isDeleted IS NOT 1
   WHERE ${item}.${column} = ?`;
 
-/** Suppliers, clients and expense types, and what still refers to them. */
+const ENTRIES_OF_INCOME = `
+  WITH issued AS (
+    SELECT invoices.entryId, invoices.receiptId FROM incomeInvoices
+    JOIN invoices ON invoices.rowid = incomeInvoices.invoiceId WHERE incomeId = ?1
+  )
+  SELECT entryId FROM incomes WHERE rowid = ?1
+  UNION SELECT entryId FROM issued
+  UNION SELECT entryId FROM receipts WHERE rowid IN (
+    SELECT receiptId FROM issued UNION SELECT receiptId FROM incomeReceipts WHERE incomeId = ?1)`;
+
+/** Suppliers, clients and expense types, what still refers to them, and what incomes paid for. */
 export const partners = {
   existingSupplierInExpense(this: Database, supplierId: number): Promise<number> {
     return this.number(usedBy('expenses', 'supplierId'), [supplierId]);
@@ -56,6 +66,29 @@ export const partners = {
 
   async checkingIfIncomeIsLecture(this: Database, incomeId: number): Promise<boolean> {
     return (await this.number('SELECT count(*) FROM lectures WHERE incomeId = ?', [incomeId])) > 0;
+  },
+
+  /** Of the income and of its documents. */
+  async changeStatusOfIncome(this: Database, incomeId: number, status: number): Promise<void> {
+    await this.query(`UPDATE entries SET status = ?2 WHERE rowid IN (${ENTRIES_OF_INCOME})`, [incomeId, status]);
+  },
+
+  /** Lets all that the income paid for be charged again, and answers what that was. */
+  async releaseIncome(this: Database, incomeId: number): Promise<{ lectureIds: number[]; testIds: number[] }> {
+    const lectureIds = await this.values('SELECT rowid FROM lectures WHERE incomeId = ?', [incomeId]);
+    const testIds = await this.values('SELECT testOtherStudentsId FROM testOtherStudentsIncomes WHERE incomeId = ?', [
+      incomeId,
+    ]);
+    await this.run([
+      { query: 'UPDATE lectures SET incomeId = 0 WHERE incomeId = ?', values: [incomeId] },
+      { query: 'DELETE FROM testOtherStudentsIncomes WHERE incomeId = ?', values: [incomeId] },
+      {
+        query: `UPDATE testsOtherStudents SET isPaid = 0 WHERE rowid IN (SELECT value FROM json_each(?))
+          AND rowid NOT IN (SELECT testOtherStudentsId FROM testOtherStudentsIncomes WHERE incomeId > 0)`,
+        values: [JSON.stringify(testIds)],
+      },
+    ]);
+    return { lectureIds, testIds };
   },
 
   /** Incomes other than from the sale of equipment and fixed assets. */

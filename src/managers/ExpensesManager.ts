@@ -6,7 +6,7 @@ import type { ItemManager, SaveOptions } from '../model/services';
 import type { RecordStore } from '../platform/RecordStore';
 import { changeEntries } from './changeEntries';
 import { forwarding } from './forwarding';
-import { documentOf } from './itemDocument';
+import { entriesOf } from './itemDocument';
 import { Manager } from './Manager';
 
 /** What the school pays its suppliers, by types of expenses. */
@@ -54,7 +54,7 @@ export class ExpensesManager
   }
 
   async deleteEntry(expense: Expense): Promise<Expense> {
-    await changeEntries(documentOf(expense).entries, { isDeleted: 1 }, () => this.db.deletingExpense(expense.id));
+    await changeEntries(entriesOf(expense), { isDeleted: 1 }, () => this.db.deletingExpense(expense.id));
     return expense;
   }
 

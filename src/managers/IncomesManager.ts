@@ -2,14 +2,16 @@ import { getDataForSelectFromStore, type SelectOption } from '../core/selectOpti
 import { provide } from '../core/services';
 import type { LoadConfig } from '../data/loadConfig';
 import type { Database } from '../database/Database';
+import { Entry } from '../model/Entry';
 import type { Income } from '../model/Income';
 import type { IncomeDescription } from '../model/IncomeDescription';
 import type { ItemManager, SaveOptions } from '../model/services';
 import type { RecordStore } from '../platform/RecordStore';
 import { changeEntries } from './changeEntries';
 import { forwarding } from './forwarding';
-import { documentOf } from './itemDocument';
+import { entriesOf } from './itemDocument';
 import { Manager } from './Manager';
+import { testOtherStudentsIncomesManager } from './TestOtherStudentsIncomesManager';
 
 /** What clients pay the school, and the stored descriptions to choose from. */
 export class IncomesManager
@@ -48,28 +50,39 @@ export class IncomesManager
     return saved;
   }
 
-  /** The income's document goes along. */
+  /** The income's documents go along, held by the record or not. */
   changeStatus(income: Income, status: number): Promise<Income> {
-    const { invoice, entries } = documentOf(income);
-    return changeEntries(entries, { status }, () =>
+    return changeEntries(entriesOf(income), { status }, () =>
       this.#store(income, async (db) => {
-        if (invoice?.receiptId && !invoice.receipt?.entry) await db.changeStatusReceiptOfInvoice(invoice.id, status);
+        await db.changeStatusOfIncome(income.id, status);
+        if (status === Entry.STATUS_CANCELLED) await this.#release(income, db);
         return db.saveIncome(income);
       }),
     );
   }
 
-  /** The income's document goes along. */
+  /** The income's documents go along, held by the record or not. */
   deleteEntry(income: Income): Promise<Income> {
-    const { invoice, entries } = documentOf(income);
-    return changeEntries(entries, { isDeleted: 1 }, () =>
+    return changeEntries(entriesOf(income), { isDeleted: 1 }, () =>
       this.#store(income, async (db) => {
         const saved = await db.saveIncome(income);
-        const receipt = invoice?.receiptId ? await invoice.fetch('receipt', db) : undefined;
-        if (receipt) await db.deleteReceipt(receipt.id, receipt.entryId);
+        await db.deletingIncome(income.id);
+        await this.#release(income, db);
         return saved;
       }),
     );
+  }
+
+  /** The lectures and tests that the income paid for can be charged again, and the screens hear of it. */
+  async #release({ id }: Income, db: Database): Promise<void> {
+    const { lectureIds, testIds } = await db.releaseIncome(id);
+    db.onCommit(() => {
+      testOtherStudentsIncomesManager.forgetIncome(id);
+      for (const lectureId of lectureIds) this.postManagerEvent('LectureEdited', { lectureId });
+      for (const testOtherStudentsId of testIds) {
+        this.postManagerEvent('TestOtherStudentsEdited', { testOtherStudentsId });
+      }
+    });
   }
 
   loadDescriptions(): Promise<RecordStore<IncomeDescription>> {

@@ -26,6 +26,11 @@ export class TestOtherStudentsIncomesManager extends Manager {
     return saved;
   }
 
+  /** For an income that pays for nothing any more. */
+  forgetIncome(incomeId: number): void {
+    for (const link of this.#links.allRecords.filter((link) => link.incomeId === incomeId)) this.#links.remove(link);
+  }
+
   getTestOtherStudentsIncomes(): RecordStore<TestOtherStudentsIncome> {
     return this.#links;
   }

@@ -12,11 +12,15 @@ import { IncomeDescription } from '../model/IncomeDescription';
 import { IncomeInvoice } from '../model/IncomeInvoice';
 import { IncomeReceipt } from '../model/IncomeReceipt';
 import { Invoice } from '../model/Invoice';
+import { Lecture } from '../model/Lecture';
 import { Receipt } from '../model/Receipt';
+import { TestOtherStudents } from '../model/TestOtherStudents';
+import { TestOtherStudentsIncome } from '../model/TestOtherStudentsIncome';
 import { BanksManager } from './BanksManager';
 import { ClientsManager } from './ClientsManager';
 import { expensesManager } from './ExpensesManager';
 import { incomesManager } from './IncomesManager';
+import { testOtherStudentsIncomesManager } from './TestOtherStudentsIncomesManager';
 import { vatManager } from './VatManager';
 
 let db: Database;
@@ -62,15 +66,43 @@ test.each([
   if (document === 'invoice-receipt') expect(await db.values('SELECT isDeleted FROM cashPayments')).toEqual([1]);
 });
 
-test('the receipt of an income’s invoice goes along when only the invoice was loaded', async () => {
-  const { id } = await incomesManager.save(anIncome('invoice-receipt'));
-  const income = (await incomesManager.loadIncomeByIdAndConfig(id, {
-    associations: { entry: {}, incomeInvoice: { associations: { invoice: { associations: { entry: {} } } } } },
-  }))!;
+const withReceipt = { incomeReceipt: { associations: { receipt: {} } } };
+const withInvoice = { incomeInvoice: { associations: { invoice: { associations: { entry: {} } } } } };
+
+test.each([
+  ['invoice-receipt', 'the invoice alone', withInvoice],
+  ['invoice-receipt', 'nothing', {}],
+  ['receipt', 'the receipt without its date', withReceipt],
+  ['receipt', 'nothing', {}],
+] as const)('the %s goes along with an income of which %s was loaded', async (document, _, associations) => {
+  const { id } = await incomesManager.save(anIncome(document));
+  const income = (await incomesManager.loadIncomeByIdAndConfig(id, { associations: { entry: {}, ...associations } }))!;
+  const entries = (await column('status')).length;
   await incomesManager.changeStatus(income, Entry.STATUS_CANCELLED);
-  expect(await column('status')).toEqual([3, 3, 3]);
+  expect(await column('status')).toEqual(Array(entries).fill(3));
   await incomesManager.deleteEntry(income);
-  expect(await column('isDeleted')).toEqual([1, 1, 1]);
+  expect(await column('isDeleted')).toEqual(Array(entries).fill(1));
+});
+
+test.each(['cancelled', 'deleted'])('what an income paid for can be charged again once it is %s', async (how) => {
+  const income = await incomesManager.save(anIncome('invoice-receipt'));
+  const lecture = new Lecture({ clientId: 1, incomeId: income.id });
+  lecture.entry = anEntry();
+  await db.saveLecture(lecture);
+  const test = new TestOtherStudents({ isPaid: 1 });
+  test.entry = anEntry();
+  await db.saveTestOtherStudents(test);
+  await testOtherStudentsIncomesManager.save(
+    new TestOtherStudentsIncome({ incomeId: income.id, testOtherStudentsId: test.id }),
+  );
+  const heard = hear(managerEvents.LectureEdited, managerEvents.TestOtherStudentsEdited);
+
+  if (how === 'deleted') await incomesManager.deleteEntry(income);
+  else await incomesManager.changeStatus(income, Entry.STATUS_CANCELLED);
+  expect(await db.loadLecturesByClientUpToDate(1, new Date())).toEqual([lecture.id]);
+  expect(await db.values('SELECT isPaid FROM testsOtherStudents')).toEqual([0]);
+  expect(testOtherStudentsIncomesManager.getIncomeIdByTestOtherStudentsId(test.id)).toBeUndefined();
+  await vi.waitFor(() => expect(heard).toHaveLength(2));
 });
 
 test('an income that could not be cancelled is as it was', async () => {
