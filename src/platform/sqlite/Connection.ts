@@ -1,7 +1,4 @@
-import type { Answer, Binding, Request, Statement, Storage, Table, Value } from './protocol';
-
-/** What keeps the database from any work, whatever the statement. */
-export type StorageFailure = 'full' | 'closed';
+import type { Answer, Binding, Request, Statement, Storage, StorageFailure, Table, Value } from './protocol';
 
 /** A statement that the database refused, with the database's own words. */
 export class SqlError extends Error {
@@ -9,7 +6,10 @@ export class SqlError extends Error {
   readonly sql: string | undefined;
   readonly failure: StorageFailure | undefined;
 
-  constructor(message: string, { sql, failure }: { sql?: string | undefined; failure?: StorageFailure } = {}) {
+  constructor(
+    message: string,
+    { sql, failure }: { sql?: string | undefined; failure?: StorageFailure | undefined } = {},
+  ) {
     super(sql ? `${message}\n${sql}` : message);
     this.sql = sql;
     this.failure = failure;
@@ -52,6 +52,16 @@ export interface OpenOptions {
   storage?: Storage;
   /** The bytes of a database file to begin with (storage in memory only). */
   image?: Uint8Array;
+  /** Called when something else holds the files for longer; the opening goes on once they are free. */
+  onHeld?: () => void;
+}
+
+export interface Opened {
+  connection: Connection;
+  /** There is no file yet: the database grows in memory until `keep`. */
+  isNew: boolean;
+  /** The device has no room: what is stored can be read, and hardly anything written. */
+  isFull: boolean;
 }
 
 /** The one connection to the database, which lives in a worker. */
@@ -69,20 +79,17 @@ export class Connection implements Sql {
       this.#fail(new SqlError(event.message || 'The database worker stopped', { failure: 'closed' }));
   }
 
-  /** Opens the named database; `isNew` tells that it has no file yet, and grows in memory until `keep`. */
-  static async open(name: string, options: OpenOptions = {}): Promise<{ connection: Connection; isNew: boolean }> {
+  static async open(name: string, options: OpenOptions = {}): Promise<Opened> {
     const connection = new Connection();
-    const { storage = 'device', image } = options;
+    const { storage = 'device', image, onHeld } = options;
     // Else the browser may clear the database away when the device runs short of space.
     if (storage === 'device') navigator.storage.persist().catch(() => {});
     try {
-      const { isNew } = await connection.#send<{ isNew: boolean }>({
-        type: 'open',
-        name,
-        storage,
-        ...(image && { image }),
-      });
-      return { connection, isNew };
+      const opened = await connection.#send<Omit<Opened, 'connection'>>(
+        { type: 'open', name, storage, ...(image && { image }) },
+        onHeld,
+      );
+      return { connection, ...opened };
     } catch (error) {
       connection.terminate();
       throw error;

@@ -19,6 +19,9 @@ export interface Table {
   changes: number;
 }
 
+/** What keeps the database from any work, whatever the statement. */
+export type StorageFailure = 'full' | 'closed';
+
 export type Storage = 'device' | 'memory';
 
 export type Request =
@@ -34,5 +37,5 @@ export type Request =
 
 export type Answer =
   | { id: number; result: unknown }
-  | { id: number; error: string; sql?: string | undefined; failure?: 'full' | 'closed' }
+  | { id: number; error: string; sql?: string | undefined; failure?: StorageFailure | undefined }
   | { id: number; progress: number };

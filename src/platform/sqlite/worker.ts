@@ -1,17 +1,20 @@
 import sqlite3InitModule, { type Database, type PreparedStatement, type Sqlite3Static } from '@sqlite.org/sqlite-wasm';
+import { lackedRoom, spareTrial, watchStorage } from './fullStorage';
 import type { Answer, Request, Table, Value } from './protocol';
 
 /** Prepared statements that stay ready; the least recently used one goes first. */
 const PREPARED = 300;
 const PROGRESS_EVERY = 100;
 const STORAGE_FILES = 6;
-const STORAGE_TRIES = 100;
 const STORAGE_PAUSE = 100;
+/** So often the files may be held before anyone is told. */
+const QUIET_TRIES = 30;
 
 type Pool = Awaited<ReturnType<Sqlite3Static['installOpfsSAHPoolVfs']>>;
 
 let sqlite: Sqlite3Static;
 let pool: Pool | undefined;
+let isFull = false;
 let database: Database | undefined;
 let fileName = '';
 const prepared = new Map<string, PreparedStatement>();
@@ -134,7 +137,7 @@ function settle(): void {
  * After a reload the page before can hold the storage for another moment, so a failure is passing, and the files stay:
  * left to itself, the library would delete them all.
  */
-async function openPool(): Promise<Pool> {
+async function openPool(tellHeld: () => void): Promise<Pool> {
   const options = { name: 'tamrix', forceReinitIfPreviouslyFailed: true, preserveOnInitFailure: true };
   for (let tries = 1; ; tries++) {
     try {
@@ -143,10 +146,25 @@ async function openPool(): Promise<Pool> {
       await opened.reserveMinimumCapacity(STORAGE_FILES);
       return opened;
     } catch (error) {
-      if (tries === STORAGE_TRIES) throw error;
+      if (lackedRoom(error)) {
+        // Without room for files of its own a new school can't begin.
+        if (isFull) throw error;
+        isFull = true;
+        spareTrial();
+        continue;
+      }
+      if (tries === QUIET_TRIES) {
+        console.warn('The files are held', error);
+        tellHeld();
+      }
       await new Promise((resolve) => setTimeout(resolve, STORAGE_PAUSE));
     }
   }
+}
+
+function loadLibrary(): Promise<Sqlite3Static> {
+  watchStorage();
+  return sqlite3InitModule();
 }
 
 function openFile(): void {
@@ -204,18 +222,18 @@ function runAll(request: Extract<Request, { type: 'run' }>, report: (done: numbe
 async function answer(request: Request, report: (done: number) => void): Promise<unknown> {
   switch (request.type) {
     case 'open': {
-      sqlite ??= await sqlite3InitModule();
+      sqlite ??= await loadLibrary();
       letGo();
       fileName = `/${request.name}`;
       if (request.storage === 'memory') {
         openDraft(request.image);
-        return { isNew: !request.image };
+        return { isNew: !request.image, isFull };
       }
-      pool ??= await openPool();
+      pool ??= await openPool(() => report(0));
       const exists = pool.getFileNames().includes(fileName);
       if (exists) openFile();
       else openDraft();
-      return { isNew: !exists };
+      return { isNew: !exists, isFull };
     }
     case 'query':
       return execute(request.sql, request.values);
@@ -227,9 +245,14 @@ async function answer(request: Request, report: (done: number) => void): Promise
       if (!pool || open().filename === fileName) return;
       const image = sqlite.capi.sqlite3_js_db_export(open());
       letGo();
-      pool.unlink(`${fileName}-wal`);
-      await pool.importDb(fileName, image);
-      openFile();
+      try {
+        pool.unlink(`${fileName}-wal`);
+        await pool.importDb(fileName, image);
+        openFile();
+      } catch (error) {
+        openDraft(image);
+        throw error;
+      }
       return;
     }
     case 'restart':
@@ -263,7 +286,8 @@ self.onmessage = ({ data }: MessageEvent<{ id: number; request: Request }>) => {
       post({ id, result: await answer(request, (progress) => post({ id, progress })) });
     } catch (error) {
       const sql = error instanceof StatementError ? error.sql : undefined;
-      post({ id, error: error instanceof Error ? error.message : String(error), sql });
+      const failure = lackedRoom(error) ? 'full' : database ? undefined : 'closed';
+      post({ id, error: error instanceof Error ? error.message : String(error), sql, failure });
     }
   });
 };
