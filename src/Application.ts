@@ -5,15 +5,21 @@ import { failureText } from './core/failureText';
 import { logger } from './core/Log';
 import { startTimes } from './core/startTimes';
 import { database } from './database/Database';
-import { ImportError } from './database/importing';
 import { settingsManager } from './managers/SettingsManager';
 import { startOrder } from './managers/startOrder';
+import { SqlError } from './platform/sqlite/Connection';
 import { mask, unmask } from './platform/ui/Mask';
 import { alert, prompt } from './platform/ui/messageBox';
 import { showFailure } from './ui/showFailure';
 
+const HELD =
+  'קובצי הנתונים תפוסים כרגע, אולי בידי חלון אחר של התוכנה. הנתונים שמורים, והתוכנה תיפתח מעצמה כשהקבצים יתפנו.';
+const FULL = 'אפשר לראות את הנתונים, אבל שינויים לא יישמרו עד שיתפנה מקום.';
+
 /** Brings the application from a loaded page to its first screen. */
 export class Application {
+  /** The code that was tried last. */
+  #code = '';
   readonly #showFirstScreen: () => void | Promise<void>;
 
   constructor(showFirstScreen: () => void | Promise<void>) {
@@ -27,10 +33,13 @@ export class Application {
     await logger.sleep(SLEEP_BEFORE_INIT);
     try {
       startTimes.applicationStart = Date.now();
-      if ((await database.isFirstRun()) && !(await this.#offerImport())) return false;
-      await this.#openDatabase();
+      await database.openConnection(() => mask(HELD));
+      unmask();
+      if (await database.isFirstRun()) await this.#openNewSchool();
+      else await this.#openDatabase();
       await this.#startServices();
       await this.#show();
+      if (database.isDeviceFull()) void alert('אין מקום פנוי במכשיר', FULL);
       return true;
     } catch (error) {
       unmask();
@@ -39,24 +48,37 @@ export class Application {
     }
   }
 
-  /** Asks a new school for the code of its data; false when an import was tried and failed. */
+  /** Whatever fails on the way to a new school can be tried again: nothing of it has been stored. */
+  async #openNewSchool(): Promise<void> {
+    for (let isChosen = false; ; ) {
+      try {
+        isChosen ||= await this.#offerImport();
+        if (isChosen) return await this.#openDatabase();
+      } catch (error) {
+        unmask();
+        await showFailure(error);
+        // What only lacked room on the device need not be fetched again.
+        if (error instanceof SqlError && error.failure === 'full') continue;
+        if (isChosen) await database.connection.restart();
+        isChosen = false;
+      }
+    }
+  }
+
+  /** Asks for the code of the school's data, and fetches it. False when the user gave that up half way. */
   async #offerImport(): Promise<boolean> {
-    const code = await prompt('ייבוא נתונים', 'הקש קוד');
+    const code = await prompt('ייבוא נתונים', 'הקש קוד', { value: this.#code });
     if (code === undefined) return true;
-    mask('מייבא נתונים');
+    this.#code = code;
+    const givingUp = new AbortController();
+    const onCancel = () => givingUp.abort();
+    mask('מייבא נתונים', { onCancel });
     try {
-      await database.importDataFromServer(code, (percent) => mask(`${percent}%`));
+      await database.importDataFromServer(code, (percent) => mask(`${percent}%`, { onCancel }), givingUp.signal);
       return true;
     } catch (error) {
-      const message = error instanceof Error ? error.message : String(error);
-      if (!(error instanceof ImportError)) console.error('The import failed', error);
-      unmask();
-      const unknown = message === `no such code ${code}`;
-      await alert(
-        'שגיאה',
-        unknown ? `לא נמצאו נתונים לקוד שהוקש.\nהקוד שהוקש:\n${code}` : message || 'החיבור לשרת כשל',
-      );
-      return false;
+      if (givingUp.signal.aborted) return false;
+      throw error;
     } finally {
       unmask();
     }
@@ -64,8 +86,7 @@ export class Application {
 
   async #openDatabase(): Promise<void> {
     logger.measure('initDatabase');
-    await database.initDatabase(mask);
-    logger.measure('initDatabase');
+    await database.initDatabase(mask).finally(() => logger.measure('initDatabase'));
   }
 
   /** Each service begins when the one before it has reported ready. */

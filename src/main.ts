@@ -2,6 +2,7 @@ import './platform/ui/base.css';
 import { registerSW } from 'virtual:pwa-register';
 import { Application } from './Application';
 import { logger } from './core/Log';
+import { findStorage } from './platform/findStorage';
 import { holdTheOnlyWindow } from './platform/onlyWindow';
 import { confirm } from './platform/ui/messageBox';
 import { showViewport } from './ui/showViewport';
@@ -20,6 +21,7 @@ const reload = registerSW({
 });
 
 const loading = document.getElementById('appLoadingIndicator');
+await findStorage();
 await holdTheOnlyWindow();
-loading?.remove();
-await new Application(showViewport).start();
+if (await new Application(showViewport).start()) loading?.remove();
+else location.reload();

@@ -53,6 +53,14 @@ test.each([
   expect(await database.values('SELECT name FROM sqlite_master')).toEqual([]);
 });
 
+test('a silent server can be given up at once', async () => {
+  await vendor.behave('data/import', 'silent');
+  const givingUp = new AbortController();
+  const importing = database.importDataFromServer('7', () => {}, givingUp.signal);
+  givingUp.abort();
+  await expect(importing).rejects.toThrow(/abort/);
+});
+
 test('a school of a newer application has to wait for the update', async () => {
   await lay(currentVersion + 1, []);
   await expect(database.importDataFromServer('7', () => {})).rejects.toThrow('יש לעדכן את התוכנה');

@@ -18,6 +18,7 @@ const notices = {
 };
 
 let isNew = false;
+let isFull = false;
 let isPolling = false;
 
 /** Goes on as long as the application runs, also while the database is closed for a moment. */
@@ -34,10 +35,11 @@ async function pollNotices(database: Database): Promise<never> {
 
 /** Opening and closing the one database, and what it has to say between the two. */
 export const opening = {
-  async openConnection(this: Database): Promise<void> {
+  /** `onHeld` is called when something else holds the files for longer. */
+  async openConnection(this: Database, onHeld?: () => void): Promise<void> {
     if (this.isOpen) return;
-    const opened = await Connection.open(DatabaseFrame.DB_NAME);
-    isNew = opened.isNew;
+    const opened = await Connection.open(DatabaseFrame.DB_NAME, { onHeld });
+    ({ isNew, isFull } = opened);
     this.connect(opened.connection);
   },
 
@@ -45,6 +47,11 @@ export const opening = {
   async isFirstRun(this: Database): Promise<boolean> {
     await this.openConnection();
     return isNew;
+  },
+
+  /** True where the device had no room left at the start: what is stored can be read. */
+  isDeviceFull(): boolean {
+    return isFull;
   },
 
   /** Brings the database to the current version and announces it; `progress` hears what to show meanwhile. */

@@ -28,24 +28,29 @@ describe('the first start', () => {
     await context.close();
   });
 
-  test('tells why an import failed, and asks again at the next start', async () => {
+  test('tells why an import failed, and asks for the code again until it succeeds', async () => {
     const { page, context } = await newTeacher();
+    await page.goto('/');
     const tryCode = async (code: string) => {
-      await page.goto('/');
       await importQuestion(page).getByRole('textbox').fill(code);
       await importQuestion(page).getByRole('button', { name: 'אישור' }).click();
-      return (await page.getByRole('dialog', { name: 'שגיאה' }).innerText()).replace(/\s+/g, ' ');
     };
-    expect(await tryCode('999')).toContain('לא נמצאו נתונים לקוד שהוקש. הקוד שהוקש: 999');
+    const fails = async (code: string, reason: string) => {
+      await tryCode(code);
+      const message = page.getByRole('dialog', { name: 'שגיאה' });
+      expect((await message.innerText()).replace(/\s+/g, ' ')).toContain(reason);
+      await message.getByRole('button').click();
+    };
+    await fails('999', 'לא נמצאו נתונים לקוד שהוקש. הקוד שהוקש: 999');
     await behave('data/import', 'refuse');
-    expect(await tryCode('1234')).toContain('refused');
+    await fails('1234', 'refused');
     await behave('data/import', 'fail');
-    expect(await tryCode('1234')).toContain('החיבור לשרת כשל');
+    await fails('1234', 'החיבור לשרת כשל');
+    await behave('data/import', 'silent');
+    await tryCode('1234');
+    await page.getByRole('button', { name: 'ביטול' }).click();
     await behave('data/import', 'answer');
-    await page.goto('/');
-    await importQuestion(page).getByRole('textbox').fill('1234');
-    await importQuestion(page).getByRole('button', { name: 'אישור' }).click();
-    await importQuestion(page).waitFor({ state: 'detached' });
+    await tryCode('1234');
     const students = page.getByRole('button', { name: 'תלמידים', exact: true });
     await students.waitFor();
     await page.reload();
@@ -55,6 +60,59 @@ describe('the first start', () => {
     expect(await importQuestion(page).count()).toBe(0);
     await context.close();
   });
+});
+
+describe('where the browser keeps no files, the page says so at once, and what to do:', () => {
+  const says = async (text: string, { page, context }: Awaited<ReturnType<typeof newTeacher>>, address = '/') => {
+    await page.goto(address);
+    await page.getByRole('alert').getByText(text).waitFor();
+    await context.close();
+  };
+
+  test('an old browser', async () => {
+    const teacher = await newTeacher();
+    await teacher.page.addInitScript('delete Array.prototype.toSorted');
+    await says('יש לעדכן את הדפדפן', teacher);
+  });
+
+  test('a private window', async () => {
+    const teacher = await newTeacher();
+    await teacher.page.addInitScript('StorageManager.prototype.getDirectory = () => Promise.reject(new Error())');
+    await says('יש לפתוח את התוכנה בחלון רגיל', teacher);
+  });
+
+  test('an address that is not secure', async () => {
+    const teacher = await newTeacher();
+    const address = 'http://tamrix.example/';
+    await teacher.page.route(`${address}**`, async (route) => {
+      const url = route.request().url().replace(address, inject('address'));
+      await route.fulfill({ response: await route.fetch({ url }) });
+    });
+    await says('שמתחילה ב-https', teacher, address);
+  });
+});
+
+test('a device without room shows the school and says so, and a save works once there is room', async () => {
+  const { page, context } = await newTeacher();
+  await openDemoSchool(page);
+  const browser = await context.newCDPSession(page);
+  const { origin } = new URL(page.url());
+  await browser.send('Storage.overrideQuotaForOrigin', { origin, quotaSize: 1000 });
+  await page.reload();
+  const press = (name: string) => page.getByRole('button', { name, exact: true }).last().click();
+  await page.getByRole('dialog', { name: 'אין מקום פנוי במכשיר' }).getByRole('button').click();
+
+  await press('תפריט');
+  await page.getByText('נקודות איסוף', { exact: true }).last().click();
+  await press('הוסף');
+  await page.getByLabel('שם').fill('רכבת');
+  await press('אישור');
+  await page.getByRole('dialog', { name: 'שגיאה' }).getByText('יש לפנות מקום').waitFor();
+  await press('אישור');
+  await browser.send('Storage.overrideQuotaForOrigin', { origin });
+  await press('אישור');
+  await page.getByText('רכבת').waitFor();
+  await context.close();
 });
 
 test('a second window waits until the first is closed', async () => {

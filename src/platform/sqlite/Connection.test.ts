@@ -184,13 +184,13 @@ test('a start waits for a file that the page before still holds, and finds every
   const storage = await (await navigator.storage.getDirectory()).getDirectoryHandle('.tamrix');
   const files = (await storage.getDirectoryHandle('.opaque')).values();
   const held = await ((await files.next()).value as FileSystemFileHandle).createWritable();
-  const opening = Connection.open(name);
-  // A worker that starts later is ready later: by then the first has found the file held.
-  await memory();
-  await new Promise((resolve) => setTimeout(resolve, 500));
+  let opening: ReturnType<typeof Connection.open> | undefined;
+  await new Promise<void>((onHeld) => {
+    opening = Connection.open(name, { onHeld });
+  });
   await held.abort();
 
-  const { connection, isNew } = await opening;
+  const { connection, isNew } = await opening!;
   expect(isNew).toBe(false);
   expect(await count(connection)).toBe(1);
   await connection.close();

@@ -1,3 +1,4 @@
+import { Button } from './Button';
 import { create } from './Component';
 import { Overlay } from './Overlay';
 import { texts } from './texts';
@@ -9,6 +10,8 @@ class Mask extends Overlay {
   override closable = false;
   protected override readonly level = 1;
   readonly #text = (<p role="status" />) as HTMLElement;
+  readonly #cancel = create(Button, { text: texts.cancel, onTap: () => this.#onCancel?.() });
+  #onCancel: (() => void) | undefined;
 
   /** Shows a text in the style of its class. */
   say(text: string, textClass: string): void {
@@ -16,8 +19,14 @@ class Mask extends Overlay {
     this.#text.className = textClass;
   }
 
+  /** Offers a way out of the work, where there is one. */
+  offer(onCancel: (() => void) | undefined): void {
+    this.#onCancel = onCancel;
+    this.#cancel.hidden = !onCancel;
+  }
+
   protected override build(): void {
-    super.build([<div class="mask-wheel" />, this.#text]);
+    super.build([<div class="mask-wheel" />, this.#text, this.#cancel]);
   }
   protected override async animateIn(): Promise<void> {}
   protected override async animateOut(): Promise<void> {}
@@ -30,6 +39,8 @@ export interface MaskOptions {
   indicator?: boolean;
   /** A style class for the text. */
   textClass?: string;
+  /** Adds a button that gives the work up. */
+  onCancel?: (() => void) | undefined;
 }
 
 let current: Mask | undefined;
@@ -37,11 +48,12 @@ let current: Mask | undefined;
 /** Blocks the screen until `unmask`. There is one mask, and it doesn't count: a further call replaces the text. */
 export function mask(
   text: string = texts.wait,
-  { transparent = false, indicator = true, textClass = '' }: MaskOptions = {},
+  { transparent = false, indicator = true, textClass = '', onCancel }: MaskOptions = {},
 ): void {
   current ??= create(Mask, { ariaLabel: texts.wait });
   current.show();
   current.say(transparent ? '' : text, textClass);
+  current.offer(onCancel);
   current.classList.toggle('transparent', transparent);
   current.classList.toggle('still', !indicator);
 }

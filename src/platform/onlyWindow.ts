@@ -1,4 +1,4 @@
-import './onlyWindow.css';
+import { showNotice } from './notice';
 
 const LOCK = 'tamrix';
 
@@ -8,13 +8,7 @@ const LOCK = 'tamrix';
  */
 export async function holdTheOnlyWindow(): Promise<void> {
   if (await hold({ ifAvailable: true })) return;
-  const notice = (
-    <main class="only-window" role="alert">
-      <h1>היישום כבר פתוח בחלון אחר</h1>
-      <p>יש לסגור את החלון האחר. היישום ימשיך כאן מעצמו.</p>
-    </main>
-  ) as HTMLElement;
-  document.body.append(notice);
+  const notice = showNotice('היישום כבר פתוח בחלון אחר', 'יש לסגור את החלון האחר. היישום ימשיך כאן מעצמו.');
   await hold({});
   notice.remove();
 }
