@@ -2,6 +2,7 @@ import { holidays, systemSettings, vatRanges } from './data.ts';
 import { answerImport } from './import.ts';
 import { type Handler, json } from './party.ts';
 import { pdf } from './pdf.ts';
+import { reportRoutes } from './reports.ts';
 
 /** What the vendor's servers offer, by path. */
 export const routes: [string | RegExp, Handler][] = [
@@ -36,5 +37,5 @@ export const routes: [string | RegExp, Handler][] = [
   ['online', () => ({ body: 'ok' })],
   ['portal/', () => ({ type: 'text/html; charset=utf-8', body: '<h1 dir="rtl">פורטל מורי הנהיגה</h1>' })],
   [/^reports\/\w+\.pdf$/, ({ path }) => ({ type: 'application/pdf', body: pdf(path.slice(8, -4)) })],
-  [/^reports\//, () => json({ status: 'ok' })],
+  ...reportRoutes,
 ];

@@ -1,4 +1,5 @@
 import type { IncomingMessage, ServerResponse } from 'node:http';
+import { showDeliveries } from './deliveries.ts';
 import { type Answer, type Behaviour, json, Party, type Received, readBody, send } from './party.ts';
 import { routes } from './routes.ts';
 
@@ -12,8 +13,9 @@ function partyOf(name: string): Party {
 
 /**
  * Answers as the vendor's servers do, under `/vendor/`. `/vendor/~name/…` is another vendor with a memory of its own.
- * For a look and for tests: `GET received` lists what came in, `POST behave` {path, behaviour} makes a path refuse,
- * garble, fail or stay silent, `POST lay` {name, value} lays data ready.
+ * For a look: `deliveries` shows each report that came in, and whom it went to. For tests: `GET received` lists
+ * everything, `POST behave` {path, behaviour} makes a path refuse, garble, fail or stay silent, `POST lay` {name, value}
+ * lays data ready.
  */
 export async function answerAsVendor(request: IncomingMessage, response: ServerResponse): Promise<void> {
   const url = new URL(request.url ?? '/', 'http://localhost');
@@ -27,6 +29,8 @@ export async function answerAsVendor(request: IncomingMessage, response: ServerR
       query: Object.fromEntries(url.searchParams),
       body: await readBody(request),
     };
+    const delivery = /^deliveries(?:\/(\d+))?$/.exec(path);
+    if (delivery) return send(response, showDeliveries(party, delivery[1]));
     const control = controls[`${received.method} ${path}`];
     if (control) return send(response, control(party, received.body));
     party.received.push(received);

@@ -2,6 +2,7 @@ import { provide } from '../core/services';
 import { agreements } from './agreements';
 import { availability } from './availability';
 import { balances } from './balances';
+import { billedItems } from './billedItems';
 import { birthdays } from './birthdays';
 import { candidacy } from './candidacy';
 import { colorRules } from './colorRules';
@@ -33,6 +34,8 @@ import { scheduling } from './scheduling';
 import { series } from './series';
 import { settings } from './settings';
 import { sponsors } from './sponsors';
+import { studentCounts } from './studentCounts';
+import { studentHistory } from './studentHistory';
 import { studentQueries } from './studentQueries';
 import { studentReminders } from './studentReminders';
 import { studentReports } from './studentReports';
@@ -47,7 +50,7 @@ import { vat } from './vat';
 import { vehicles } from './vehicles';
 import { workTotals } from './workTotals';
 
-type Together<S> = S extends readonly [infer First, ...infer Others] ? First & Together<Others> : unknown;
+type Together<S, T = unknown> = S extends readonly [infer First, ...infer Others] ? Together<Others, T & First> : T;
 
 /** All operations in one object. Of two with one name, one would be lost without a word. */
 function together<S extends readonly object[]>(...subjects: S): Together<S> {
@@ -64,6 +67,7 @@ const operations = together(
   agreements,
   availability,
   balances,
+  billedItems,
   birthdays,
   candidacy,
   colorRules,
@@ -94,6 +98,8 @@ const operations = together(
   series,
   settings,
   sponsors,
+  studentCounts,
+  studentHistory,
   studentQueries,
   studentReminders,
   studentReports,

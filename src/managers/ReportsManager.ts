@@ -2,6 +2,7 @@ import { Manager } from './Manager';
 import { cardFiles } from './reports/cardFiles';
 import { diaryReports } from './reports/diaryReports';
 import { documents } from './reports/documents';
+import { invoices } from './reports/invoices';
 import { letters } from './reports/letters';
 import { moneyReports } from './reports/moneyReports';
 import { movements } from './reports/movements';
@@ -19,6 +20,7 @@ export const reportsManager = Object.assign(
   cardFiles,
   diaryReports,
   documents,
+  invoices,
   letters,
   moneyReports,
   movements,

@@ -4,6 +4,7 @@ import type { Receipt } from './Receipt';
 /** What receipts and invoices have in common. Neither knows whom it is for: the records that name it do. */
 export abstract class FinancialDocument extends EntryOwner {
   declare originalPrinted: number;
+  declare description: string;
 
   /** The receipt, or that of an invoice-receipt. */
   abstract getReceipt(): Receipt | undefined;

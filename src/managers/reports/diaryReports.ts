@@ -1,8 +1,10 @@
 import type { TimeSpan } from '../../core/TimeSpan';
 import type { Model } from '../../data/Model';
-import { notYet } from './notYet';
-import type { Ids, Selection } from './selection';
-import type { ReportResult } from './send';
+import { database } from '../../database/Database';
+import { endOfDay, toSeconds } from '../../platform/DateUtils';
+import { settingsManager } from '../SettingsManager';
+import { allDataOf, among, dataOf, type Ids, type Selection } from './gathering';
+import { NO_CONNECTION, NO_DATA, type ReportResult, report } from './send';
 
 /** What the daily journal may hold, as the screen keeps the choice. */
 export type JournalChoice = Record<
@@ -45,10 +47,73 @@ export interface DailyJournalRequest extends Selection {
   include: JournalChoice;
 }
 
+const studentIdOf = (record: Model) => (record as { getStudentId?: () => number | undefined }).getStudentId?.();
+
 export const diaryReports = {
-  sendDailyJournalReport: notYet<[request: DailyJournalRequest], ReportResult>(),
-  /** One report for each vehicle, for the month of the date. */
-  monthlyMileageEntries: notYet<[month: Date, vehicleIds: Ids], ReportResult>(),
+  sendDailyJournalReport(request: DailyJournalRequest): Promise<ReportResult> {
+    const { period, stores, include, teacherIds } = request;
+    return report(
+      'dailyJournal',
+      async () => {
+        const lists = Object.entries(stores).map(([key, records]) => [key, [...records]] as const);
+        const studentIds = new Set(lists.flatMap(([, records]) => records.map(studentIdOf)));
+        return {
+          from: toSeconds(period.start),
+          to: toSeconds(period.finish),
+          include,
+          lists: Object.fromEntries(lists.map(([key, records]) => [key, allDataOf(records)])),
+          students: await database.loadCountsOfStudents([...studentIds].filter((id) => id !== undefined)),
+          mileage: include.includeMileageEntries
+            ? await database.loadMileageByTimeSpanAndVehiclesIfVehicleInUsedAtDate(period)
+            : undefined,
+          // What the empty lines of a day are reckoned from, in minutes.
+          day: include.includeEmptyLines
+            ? {
+                start: settingsManager.getUserSetting('startHour'),
+                finish: settingsManager.getUserSetting('finishHour'),
+                interval: settingsManager.getUserSetting('calendarDefaultRowInterval'),
+              }
+            : undefined,
+          teacherIds,
+        };
+      },
+      { failed: NO_CONNECTION },
+    );
+  },
+
+  /** One report for each vehicle, for the month of the date. Stops at the first that isn't taken. */
+  async monthlyMileageEntries(month: Date, vehicleIds: Ids): Promise<ReportResult> {
+    const vehicles = [...(await database.loadVehiclesByConfig({ fields: { conditions: { id: among(vehicleIds) } } }))];
+    for (const [sent, vehicle] of vehicles.entries()) {
+      const result = await report('mileage', async () => {
+        const rides = await database.loadMonthlyMileageEntries(month, vehicle.id);
+        const lessons = await database.countingDailyLessonsByMonthFilterVehicle(month, [vehicle.id]);
+        const tests = await database.countingDailyTestsByMonthFilterVehicle(month, [vehicle.id]);
+        const internalTests = await database.countingDailyInternalTestsByMonthFilterVehicle(month, [vehicle.id]);
+        return {
+          month: month.getMonth() + 1,
+          year: month.getFullYear(),
+          vehicle: dataOf(vehicle),
+          days: rides.map((day, i) => ({
+            ...day,
+            lessons: lessons[i]!.cnt,
+            tests: tests[i]!.cnt,
+            internalTests: internalTests[i]!.cnt,
+          })),
+        };
+      });
+      if (result !== true) {
+        return sent ? { ...result, message: `נשלחו רק ${sent} דו"חות מתוך ${vehicles.length}` } : result;
+      }
+    }
+    return vehicles.length > 0 || NO_DATA;
+  },
+
   /** What is still reserved up to the end of a day. */
-  sendReservedEntries: notYet<[until: Date], ReportResult>(),
+  sendReservedEntries(until: Date): Promise<ReportResult> {
+    return report('reservedEntries', async () => {
+      const end = toSeconds(endOfDay(until));
+      return { until: end, rows: await database.loadEventsDataToDateReservationStatus(end) };
+    });
+  },
 };

@@ -1,9 +1,19 @@
+import { validateEmailFormat } from '../../core/Validation';
+import { database } from '../../database/Database';
+import type { DocumentLink } from '../../model/DocumentLink';
 import type { Income } from '../../model/Income';
+import { Invoice } from '../../model/Invoice';
+import type { PersonRole } from '../../model/PersonRole';
 import type { SponsorInvoice } from '../../model/SponsorInvoice';
 import type { SponsorReceipt } from '../../model/SponsorReceipt';
 import type { StudentInvoice } from '../../model/StudentInvoice';
 import type { StudentReceipt } from '../../model/StudentReceipt';
-import { notYet } from './notYet';
+import { confirm } from '../../platform/ui/messageBox';
+import { settingsManager } from '../SettingsManager';
+import * as configs from './documentConfigs';
+import { dataOf } from './gathering';
+import type { DocumentContent } from './protocol';
+import { isSent, teacherAnd } from './send';
 
 /** `asOriginal` issues the document as "מקור" once more; otherwise one that was issued before is a copy. */
 interface Original {
@@ -16,24 +26,122 @@ export interface SentRecord<R> {
   record: R | undefined;
 }
 
+type StudentDocument = StudentInvoice | StudentReceipt;
+
+/** What a document is for, line by line. */
+type Item = { text: string; price: number; date?: number; name?: string };
+
+async function describe(
+  owner: DocumentLink | Income,
+  party: PersonRole | undefined,
+  items?: readonly Item[],
+): Promise<DocumentContent> {
+  const document = owner.getDocument();
+  const data: Record<string, unknown> = { ...dataOf(document), number: document.getDocumentNumber() };
+  if (document instanceof Invoice) {
+    data.vat = document.isZeroVat ? 0 : await database.loadVatForDate(document.getEntry().start);
+  }
+  const text = document.description || settingsManager.getUserSetting('invoiceDescription');
+  return {
+    type: `${document instanceof Invoice && document.isInvoiceAndReceipt() ? 'חשבונית/קבלה' : document.getEntryTypeString()}${document.getSum() < 0 ? ' זיכוי' : ''}`,
+    document: data,
+    party: party ? dataOf(party) : {},
+    items: items ?? [{ text, price: document.getSum() }],
+    isExempt: settingsManager.getUserSetting('exemptBusiness') === 1,
+  };
+}
+
+const emailOf = (party: PersonRole | undefined) => party?.person?.email ?? '';
+
 /** Receipts and invoices, to the teacher and where asked for also to whom they were issued. */
 export const documents = {
-  sendFinancialDocumentToStudent: notYet<
-    [document: StudentInvoice | StudentReceipt, options?: Original & { sendToStudent?: boolean }],
-    boolean
-  >(),
+  sendFinancialDocumentToStudent(
+    document: StudentDocument,
+    { sendToStudent = false, asOriginal = false }: Original & { sendToStudent?: boolean } = {},
+  ): Promise<boolean> {
+    return isSent('studentDocument', async () => ({
+      ...(await describe(document, document.student)),
+      asOriginal,
+      recipients: teacherAnd({ student: sendToStudent && emailOf(document.student) }),
+    }));
+  },
+
   /** To this address alone. */
-  sendFinancialDocumentsToStudent: notYet<
-    [documents: readonly (StudentInvoice | StudentReceipt)[], address: string],
-    boolean
-  >(),
-  sendFinancialDocumentForIncome: notYet<[income: Income, options?: Original & { sendToClient?: boolean }], boolean>(),
+  sendFinancialDocumentsToStudent(sent: readonly StudentDocument[], address: string): Promise<boolean> {
+    return isSent('studentDocuments', async () => ({
+      documents: await Promise.all(sent.map((document) => describe(document, document.student))),
+      recipients: { student: address },
+    }));
+  },
+
+  sendFinancialDocumentForIncome(
+    income: Income,
+    { sendToClient = false, asOriginal = false }: Original & { sendToClient?: boolean } = {},
+  ): Promise<boolean> {
+    return isSent('incomeDocument', async () => ({
+      ...(await describe(income, income.client, [{ text: income.description, price: income.getSum() }])),
+      asOriginal,
+      recipients: teacherAnd({ client: sendToClient && emailOf(income.client) }),
+    }));
+  },
+
   /** An invoice for lectures. Asks whether the client gets it too. */
-  sendInvoiceToClient: notYet<[incomeId: number, options?: Original], SentRecord<Income>>(),
+  async sendInvoiceToClient(incomeId: number, { asOriginal = false }: Original = {}): Promise<SentRecord<Income>> {
+    let record: Income | undefined;
+    const success = await isSent('clientInvoice', async () => {
+      record = await database.loadIncomeByIdAndConfig(incomeId, configs.income);
+      if (!record) return undefined;
+      const lectures = await database.loadLecturesByConfig({
+        associations: { entry: {} },
+        fields: { conditions: { incomeId: { equals: incomeId } } },
+      });
+      const items = Array.from(lectures, ({ subject, sum, entry }) => ({
+        text: subject || 'הרצאה',
+        price: sum,
+        date: entry?.start ?? 0,
+      }));
+      const email = emailOf(record.client);
+      const toClient =
+        validateEmailFormat(email) && (await confirm('מסמך אלקטרוני', 'האם לשלוח את החשבונית גם ללקוח?'));
+      return {
+        ...(await describe(record, record.client, items)),
+        asOriginal,
+        recipients: teacherAnd({ client: toClient && email }),
+      };
+    });
+    return { success, record };
+  },
+
   /** The invoice itself with `isDocument`, a demand for its payment without. */
-  sendInvoiceToSponsor: notYet<
-    [sponsorInvoiceId: number, options?: Original & { sendToSponsor?: boolean; isDocument?: boolean }],
-    SentRecord<SponsorInvoice>
-  >(),
-  sendReceiptToSponsor: notYet<[receipt: SponsorReceipt, options?: Original & { sendToSponsor?: boolean }], boolean>(),
+  async sendInvoiceToSponsor(
+    sponsorInvoiceId: number,
+    {
+      sendToSponsor = false,
+      isDocument = false,
+      asOriginal = false,
+    }: Original & { sendToSponsor?: boolean; isDocument?: boolean } = {},
+  ): Promise<SentRecord<SponsorInvoice>> {
+    let record: SponsorInvoice | undefined;
+    const success = await isSent(isDocument ? 'sponsorInvoice' : 'paymentDemand', async () => {
+      record = await database.loadSponsorInvoiceByIdAndConfig(sponsorInvoiceId, configs.sponsorInvoice);
+      if (!record) return undefined;
+      return {
+        ...(await describe(record, record.sponsor, await database.loadBilledItems(record.invoiceId))),
+        asOriginal,
+        recipients: teacherAnd({ sponsor: sendToSponsor && emailOf(record.sponsor) }),
+      };
+    });
+    return { success, record };
+  },
+
+  sendReceiptToSponsor(
+    receipt: SponsorReceipt,
+    { sendToSponsor = false, asOriginal = false }: Original & { sendToSponsor?: boolean } = {},
+  ): Promise<boolean> {
+    return isSent('sponsorReceipt', async () => ({
+      ...(await describe(receipt, receipt.sponsor)),
+      asOriginal,
+      recipients: teacherAnd({ sponsor: sendToSponsor && emailOf(receipt.sponsor) }),
+    }));
+  },
 };

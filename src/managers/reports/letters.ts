@@ -1,9 +1,48 @@
+import { database } from '../../database/Database';
 import type { Student } from '../../model/Student';
-import { notYet } from './notYet';
+import { settingsManager } from '../SettingsManager';
+import { dataOf } from './gathering';
+import { isSent, teacherAnd } from './send';
+
+const FEMALE = 1;
 
 export const letters = {
   /** The welcome letter, to the address in the record. */
-  sendingMessageForNewStudent: notYet<[student: Student], boolean>(),
-  sendingMessageForStudentLeaving: notYet<[letter: readonly string[], address: string], boolean>(),
-  sendDrivingAgreement: notYet<[studentFileId: number, options?: { sendToStudent?: boolean }], boolean>(),
+  sendingMessageForNewStudent(student: Student): Promise<boolean> {
+    const { person } = student;
+    return isSent('newStudentLetter', () => ({
+      student: dataOf(student),
+      letter: settingsManager.getNewStudentLetter(person?.gender === FEMALE ? 'female' : 'male'),
+      recipients: { student: person?.email ?? '' },
+    }));
+  },
+
+  /** The paragraphs that the teacher has seen, to the address given. */
+  sendingMessageForStudentLeaving(letter: readonly string[], address: string): Promise<boolean> {
+    return isSent('leavingLetter', () => ({ letter, recipients: { student: address } }));
+  },
+
+  sendDrivingAgreement(
+    studentFileId: number,
+    { sendToStudent = false }: { sendToStudent?: boolean } = {},
+  ): Promise<boolean> {
+    return isSent('drivingAgreement', async () => {
+      const file = await database.loadStudentFileByIdAndConfig(studentFileId, {
+        associations: {
+          student: { associations: { person: {} } },
+          teacher: { optional: true, associations: { person: {} } },
+          vehicle: { optional: true, associations: { license: { optional: true } } },
+          studentFileAgreement: { associations: { agreement: { associations: { agreementDateRange: {} } } } },
+        },
+      });
+      return (
+        file && {
+          file: dataOf(file),
+          studentSignature: await database.loadStudentFileSignatureByStudentFileId(studentFileId),
+          teacherSignature: await database.loadTeacherSignatureByStudentFileId(file.defaultTeacherId),
+          recipients: teacherAnd({ student: sendToStudent && (file.student?.person?.email ?? '') }),
+        }
+      );
+    });
+  },
 };

@@ -1,23 +1,22 @@
 import type { TimeSpan } from '../../core/TimeSpan';
+import { database } from '../../database/Database';
+import { EQUIPMENT, OTHER } from '../../database/vat';
+import { addMonths, endOfDay, toSeconds } from '../../platform/DateUtils';
+import { settingsManager } from '../SettingsManager';
+import { caption, type PeriodType, periodCaption, spanCaption, teachersCaption, vehiclesCaption } from './captions';
+import type { Ids, Selection } from './gathering';
+import { loadDocuments, OF_SCHOOL, OF_SPONSORS } from './invoices';
 import { notYet } from './notYet';
-import type { Ids, Selection } from './selection';
-import type { ReportResult } from './send';
-
-export interface InvoicesRequest extends Selection {
-  includeSponsorDocuments: boolean;
-  /** The first moment of the first day. */
-  from: Date;
-  /** The last moment of the last day. */
-  to: Date;
-}
+import type { OpenFormatCounts, OpenFormatReply } from './protocol';
+import { type Refusal, type ReportResult, report, send } from './send';
 
 export interface VatRequest {
-  periodType: 'monthly' | 'biMonthly' | 'annual' | 'Periodical';
+  periodType: PeriodType;
   period: TimeSpan;
 }
 
 export interface IrsTaxRequest {
-  periodType: 'monthly' | 'biMonthly' | 'annual';
+  periodType: Exclude<PeriodType, 'Periodical'>;
   /** A day of the first month, or of the year. */
   start: Date;
 }
@@ -48,24 +47,134 @@ export interface OpenFormatSummary {
   teacher: { Person: { idNum: number; firstName: string; lastName: string } };
   dateFrom: number;
   dateTo: number;
-  /** How many records of each type, and when the files were made. */
-  inf: { B110: number; C100: number; D110: number; D120: number; M100: number; date: number };
+  inf: OpenFormatCounts;
 }
 
+/** The tax authority wants whole shekels. */
+const toShekels = Math.round;
+
+const MONTHS = { monthly: 1, biMonthly: 2, annual: 12 };
+
+/** The calendar months that a report on taxes is about. */
+function monthsFrom(periodType: IrsTaxRequest['periodType'], date: Date): TimeSpan {
+  const start = new Date(date.getFullYear(), periodType === 'annual' ? 0 : date.getMonth(), 1);
+  return { start, finish: new Date(addMonths(start, MONTHS[periodType]).getTime() - 1) };
+}
+
+const payments = (
+  name: 'chequePayments' | 'creditPayments' | 'appPayments',
+  load: 'loadChequePaymentsByTimespan' | 'loadCreditPaymentsByTimespan' | 'loadAppPaymentsByTimespan',
+) =>
+  function send({ from, to, order, vehicleIds, teacherIds }: PaymentsRequest): Promise<ReportResult> {
+    return report(name, async () => {
+      const end = endOfDay(to);
+      const rows = await database[load](from, end, order, vehicleIds, teacherIds);
+      if (!rows.length) return undefined;
+      return {
+        from: toSeconds(from),
+        to: toSeconds(end),
+        caption: await caption(
+          spanCaption({ start: from, finish: to }),
+          vehiclesCaption(vehicleIds),
+          teachersCaption(teacherIds),
+        ),
+        rows,
+        teacherIds,
+      };
+    });
+  };
+
 export const moneyReports = {
-  sendInvoicesReport: notYet<[request: InvoicesRequest], ReportResult>(),
-  sendInvoicesExcelReport: notYet<[request: InvoicesRequest], ReportResult>(),
-  /** To the setting `accountantEmail`. */
-  sendInvoicesReportToAccountant: notYet<[request: InvoicesRequest & { isDetailed: boolean }], ReportResult>(),
-  sendVatReport: notYet<[request: VatRequest], ReportResult>(),
-  sendVatReportDetails: notYet<[request: VatRequest], ReportResult>(),
-  sendIrsTaxReport: notYet<[request: IrsTaxRequest], ReportResult>(),
+  sendVatReport({ periodType, period }: VatRequest): Promise<ReportResult> {
+    return report('vatReport', async () => {
+      const span = [toSeconds(period.start), toSeconds(period.finish)] as const;
+      const exempt = toShekels(await database.getVatExemptOrZeroRate(...span));
+      const { total, beforeVat } = await database.transactionsMustSum(...span);
+      const salesTax = toShekels(total - beforeVat);
+      const equipmentTax = toShekels(await database.inputTaxForEquipmentAndFixedAssets(...span));
+      const otherTax = toShekels(await database.taxOnOtherInputs(...span));
+      return {
+        caption: periodCaption(periodType, period),
+        exempt,
+        sales: toShekels(beforeVat),
+        salesTax,
+        equipmentTax,
+        otherTax,
+        due: salesTax - equipmentTax - otherTax,
+      };
+    });
+  },
+
+  sendVatReportDetails({ periodType, period }: VatRequest): Promise<ReportResult> {
+    return report('vatDetails', async () => {
+      const span = [toSeconds(period.start), toSeconds(period.finish)] as const;
+      return {
+        caption: periodCaption(periodType, period),
+        sales: await database.loadTransactionsMust(...span),
+        equipment: await database.loadExpensesForExpenseEssence(...span, EQUIPMENT),
+        other: await database.loadExpensesForExpenseEssence(...span, OTHER),
+      };
+    });
+  },
+
+  /** What the advances on income tax are reckoned from. */
+  sendIrsTaxReport({ periodType, start }: IrsTaxRequest): Promise<ReportResult> {
+    return report('incomeTaxReport', async () => {
+      const period = monthsFrom(periodType, start);
+      const span = [toSeconds(period.start), toSeconds(period.finish)] as const;
+      const sales = await database.loadTransactionsMust(...span);
+      const exempt = await database.getVatExemptOrZeroRate(...span);
+      if (!sales.length && !exempt) return undefined;
+      return {
+        caption: periodCaption(periodType, period),
+        sales,
+        exempt,
+        percentages: JSON.parse(settingsManager.getUserSetting('taxPercentages')),
+        socialSecurity: settingsManager.getUserSetting('socialSecurityMonthlyPayment') * MONTHS[periodType],
+      };
+    });
+  },
+
   /** False where no files were made, null where they were and no summary came. */
-  createOpenFormat: notYet<[from: Date, to: Date], OpenFormatSummary | false | null>(),
-  sendChequePaymentsReceivedReport: notYet<[request: PaymentsRequest], ReportResult>(),
-  sendCreditPaymentsReceivedReport: notYet<[request: PaymentsRequest], ReportResult>(),
-  sendAppPaymentsReceivedReport: notYet<[request: PaymentsRequest], ReportResult>(),
+  async createOpenFormat(from: Date, to: Date): Promise<OpenFormatSummary | false | null> {
+    const all = { teacherIds: [0], vehicleIds: [0] };
+    const [dateFrom, dateTo] = [toSeconds(from), toSeconds(to)];
+    const reply: OpenFormatReply | undefined = await send('openFormat', async () => ({
+      from: dateFrom,
+      to: dateTo,
+      ...(await loadDocuments([...OF_SCHOOL, ...OF_SPONSORS], { start: from, finish: to }, all)),
+    }));
+    if (reply?.status !== 'ok') return false;
+    const person = (await database.loadTeachersByConfig({ associations: { person: {} } })).first()?.person;
+    if (!reply.counts || !person) return null;
+    const { idNum, firstName, lastName } = person;
+    return { teacher: { Person: { idNum, firstName, lastName } }, dateFrom, dateTo, inf: reply.counts };
+  },
+
+  sendChequePaymentsReceivedReport: payments('chequePayments', 'loadChequePaymentsByTimespan'),
+  sendCreditPaymentsReceivedReport: payments('creditPayments', 'loadCreditPaymentsByTimespan'),
+  sendAppPaymentsReceivedReport: payments('appPayments', 'loadAppPaymentsByTimespan'),
+
   sendPeriodicBalance: notYet<[request: PeriodicBalanceRequest], ReportResult>(),
-  sendExpenseByExpenseType: notYet<[request: { vehicleIds: Ids; from: Date; to: Date }], ReportResult>(),
+
+  sendExpenseByExpenseType({ vehicleIds, from, to }: { vehicleIds: Ids; from: Date; to: Date }): Promise<ReportResult> {
+    const nothing: Refusal = { title: 'שגיאה', message: 'אין הוצאות בטווח המבוקש' };
+    return report(
+      'expensesByType',
+      async () => {
+        const rows = await database.loadExpensesByExpenseTypeForReport(vehicleIds, from, to);
+        if (!rows) return undefined;
+        const span = spanCaption({ start: from, finish: to });
+        return {
+          from: toSeconds(from),
+          to: toSeconds(to),
+          caption: await caption(span, vehiclesCaption(vehicleIds)),
+          rows,
+        };
+      },
+      { nothing },
+    );
+  },
+
   monthlySummaryByYear: notYet<[request: MonthlySummaryRequest], ReportResult>(),
 };

@@ -1,6 +1,11 @@
-import { notYet } from './notYet';
-import type { Selection } from './selection';
-import type { Progress, ReportResult } from './send';
+import { database } from '../../database/Database';
+import type { HistoryFilter, HistoryKind } from '../../database/studentHistory';
+import type { Student } from '../../model/Student';
+import { toSeconds } from '../../platform/DateUtils';
+import { settingsManager } from '../SettingsManager';
+import { allDataOf, among, dataOf, type Selection } from './gathering';
+import { loadHistories } from './history';
+import { type Progress, type Refusal, type ReportResult, report, teacherAnd } from './send';
 
 export interface MovementsRequest {
   /** 1 lessons, 2 tests, 3 internal tests, 4 theory lessons, 5 money. */
@@ -13,13 +18,84 @@ export interface MovementsRequest {
   showPrice: boolean;
 }
 
+const KINDS: Record<number, readonly HistoryKind[]> = {
+  1: ['lessons'],
+  2: ['tests'],
+  3: ['internalTests'],
+  4: ['theories'],
+  5: ['charges', 'invoices', 'receipts', 'sponsorInvoices'],
+};
+
+const NOTHING: { nothing: Refusal } = { nothing: { title: 'שגיאה', message: 'אין תנועות בתנאים המבוקשים' } };
+
+/** The movements of those students who have any, by the students' names. */
+async function assembleStudentMovements(
+  { movementTypes, statuses, from, to }: MovementsRequest,
+  filter: HistoryFilter,
+  onProgress?: Progress,
+) {
+  const span = { from: toSeconds(from), to: toSeconds(to) };
+  const kinds = movementTypes.flatMap((type) => KINDS[type] ?? []);
+  const histories = await loadHistories(kinds, { ...filter, ...span, statuses }, onProgress);
+  const students = await database.loadStudentsByConfig({
+    associations: { person: {} },
+    fields: { conditions: { id: { containedIn: [...histories.studentIds] } } },
+  });
+  const nameOf = ({ person }: Student) => `${person?.lastName} ${person?.firstName}`;
+  const movements = [...students]
+    .sort((a, b) => nameOf(a).localeCompare(nameOf(b), 'he'))
+    .map((student) => ({ student: dataOf(student), ...histories.of(student.id) }));
+  return { ...span, columns: histories.columns, movements };
+}
+
 export const movements = {
-  createStudentMovementsReport: notYet<
-    [request: MovementsRequest & { studentId: number; fromStudentScreen?: boolean }],
-    ReportResult
-  >(),
-  createStudentsMovementsExcelReport: notYet<
-    [request: MovementsRequest & Selection & { sendToSchool?: boolean; maxLessons: number }, onProgress?: Progress],
-    ReportResult
-  >(),
+  createStudentMovementsReport({
+    studentId,
+    fromStudentScreen: _,
+    ...request
+  }: MovementsRequest & { studentId: number; fromStudentScreen?: boolean }): Promise<ReportResult> {
+    return report(
+      'studentMovements',
+      async () => {
+        const { movements, ...others } = await assembleStudentMovements(request, { studentIds: [studentId] });
+        return movements[0] && { ...others, movements: movements[0], showPrice: request.showPrice };
+      },
+      NOTHING,
+    );
+  },
+
+  /** Of all students. `maxLessons` is for each of them. */
+  createStudentsMovementsExcelReport(
+    {
+      sendToSchool = false,
+      maxLessons,
+      teacherIds,
+      vehicleIds,
+      ...request
+    }: MovementsRequest & Selection & { sendToSchool?: boolean; maxLessons: number },
+    onProgress?: Progress,
+  ): Promise<ReportResult> {
+    return report(
+      'movementsSpreadsheet',
+      async () => {
+        const assembled = await assembleStudentMovements(request, { teacherIds, vehicleIds }, onProgress);
+        if (!assembled.movements.length) return undefined;
+        return {
+          ...assembled,
+          movements: assembled.movements.map(({ lessons, ...others }) => ({
+            ...others,
+            ...(lessons && { lessons: lessons.slice(0, maxLessons) }),
+          })),
+          movementTypes: request.movementTypes,
+          showPrice: request.showPrice,
+          vehicles: allDataOf(
+            await database.loadVehiclesByConfig({ fields: { conditions: { id: among(vehicleIds) } } }),
+          ),
+          teacherIds,
+          recipients: teacherAnd({ school: sendToSchool && settingsManager.getUserSetting('schoolEmail') }),
+        };
+      },
+      NOTHING,
+    );
+  },
 };

@@ -3,8 +3,17 @@ import { logger } from '../../core/Log';
 import { validateEmailFormat } from '../../core/Validation';
 import { TAMRIX_VERSION } from '../../core/version';
 import { settingsManager } from '../SettingsManager';
-import { teachersManager } from '../TeachersManager';
-import { type Content, type Frame, pathOf, type Reply, type ReportName, SEPARATOR } from './protocol';
+import { allDataOf, type Ids, loadTeachers } from './gathering';
+import {
+  type Content,
+  type Frame,
+  pathOf,
+  type Recipients,
+  type Reply,
+  type ReportName,
+  type Role,
+  SEPARATOR,
+} from './protocol';
 
 /** Why a report didn't go out, as the user is told. */
 export interface Refusal {
@@ -18,49 +27,74 @@ export type ReportResult = true | Refusal;
 export type Progress = (part: number) => void;
 
 export const FAILED: Refusal = { title: 'שגיאה', message: 'השליחה נכשלה' };
+export const NO_DATA: Refusal = { title: 'אין נתונים', message: 'אין נתונים בתנאים הנבחרים' };
 export const NO_CONNECTION: Refusal = {
   title: 'שגיאה',
-  message: 'לא ניתן לשלוח את הדו״ח. אנא בדוק חיבור לאינטרנט'.replace('״', '"'),
+  message: 'לא ניתן לשלוח את הדו"ח. אנא בדוק חיבור לאינטרנט',
 };
 
 /** How long the server may say nothing, in milliseconds: laying out a year of documents takes a while. */
 const PATIENCE = 120_000;
 
-/** A report's own members. Of the frame's, it goes to the teacher in the name of all active ones unless it says more. */
-export type Gathered<N extends ReportName> = Content<N> & Partial<Frame>;
+/** A report's own members, and what differs from a report to the teacher in the name of all active ones. */
+export type Gathered<N extends ReportName> = Content<N> & { recipients?: Recipients; teacherIds?: Ids };
 
-async function complete<N extends ReportName>({ recipients, teachers, ...content }: Gathered<N>) {
-  const frame: Frame = {
-    version: TAMRIX_VERSION,
-    recipients: recipients ?? { teacher: settingsManager.getUserSetting('myEmail') },
-    teachers: teachers ?? [...(await teachersManager.loadActiveTeachers())].map((teacher) => teacher.getData(true)),
+export const myEmail = () => settingsManager.getUserSetting('myEmail');
+
+/** The teacher, and those of the others who are to have it too. */
+export function teacherAnd(others: { readonly [R in Role]?: string | false }): Recipients {
+  return {
+    teacher: myEmail(),
+    ...Object.fromEntries(Object.entries(others).filter(([, address]) => address !== false)),
   };
-  const wrong = Object.values(frame.recipients).find((address) => !validateEmailFormat(address));
+}
+
+async function frame<N extends ReportName>(gathered: Gathered<N>): Promise<Content<N> & Frame> {
+  const { recipients = { teacher: myEmail() }, teacherIds, ...content } = gathered;
+  const wrong = Object.values(recipients).find((address) => !validateEmailFormat(address));
   if (wrong !== undefined) throw new Error(`"${wrong}" is no address`);
-  return { ...content, ...frame };
+  const teachers = allDataOf(await loadTeachers(teacherIds));
+  return { ...(content as Content<N>), version: TAMRIX_VERSION, recipients, teachers };
 }
 
 /** The server may add a note on the delivery, for the log. */
 function read(text: string): Reply {
   const [reply = '', note] = text.split(SEPARATOR);
   const answer = JSON.parse(reply) as Reply | null;
-  if (answer?.status === 'ok') {
-    if (note) logger.info(note, 'ReportsManager');
-    return { status: 'ok' };
+  if (answer?.status !== 'ok') {
+    const message = typeof answer?.message === 'string' ? answer.message : undefined;
+    logger.error('The report server refused', message, 'ReportsManager');
+    return { status: 'error', message };
   }
-  const message = answer?.message;
-  return { status: 'error', message: typeof message === 'string' ? message : undefined };
+  if (note) logger.info(note, 'ReportsManager');
+  return answer;
 }
 
-/** Gathers a report and sends it. Whatever goes wrong on the way is logged, and answered as an error. */
-export async function sendReport<N extends ReportName>(
+/** Gathers a report and sends it. Answers the reply, an error for whatever went wrong, or undefined for nothing to send. */
+export async function send<N extends ReportName>(
   name: N,
-  gather: () => Gathered<N> | Promise<Gathered<N>>,
-): Promise<Reply> {
+  gather: () => Gathered<N> | undefined | Promise<Gathered<N> | undefined>,
+): Promise<Reply | undefined> {
   try {
-    return read(await post(pathOf(name), await complete(await gather()), { timeout: PATIENCE }));
+    const gathered = await gather();
+    return gathered && read(await post(pathOf(name), await frame(gathered), { timeout: PATIENCE }));
   } catch (error) {
     logger.error(`The report "${name}" was not sent`, error, 'ReportsManager');
     return { status: 'error' };
   }
+}
+
+/** The same for a report that has a screen, which shows the user why it didn't go out. */
+export async function report<N extends ReportName>(
+  name: N,
+  gather: Parameters<typeof send<N>>[1],
+  { nothing = NO_DATA, failed = FAILED }: { nothing?: Refusal; failed?: Refusal } = {},
+): Promise<ReportResult> {
+  const reply = await send(name, gather);
+  return reply ? reply.status === 'ok' || failed : nothing;
+}
+
+/** The same where the caller has words of its own. */
+export async function isSent<N extends ReportName>(name: N, gather: Parameters<typeof send<N>>[1]): Promise<boolean> {
+  return (await send(name, gather))?.status === 'ok';
 }

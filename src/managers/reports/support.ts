@@ -1,5 +1,4 @@
-import { notYet } from './notYet';
-import { FAILED, type ReportResult, sendReport } from './send';
+import { FAILED, myEmail, type ReportResult, send } from './send';
 
 export interface ContactRequest {
   teacher: object;
@@ -10,10 +9,12 @@ export interface ContactRequest {
 /** What goes to the vendor itself. */
 export const support = {
   async sendingContactForm(request: ContactRequest): Promise<ReportResult> {
-    const { status, message } = await sendReport('contactForm', () => ({ ...request, recipients: {} }));
-    return status === 'ok' || (message ? { ...FAILED, message } : FAILED);
+    const reply = await send('contactForm', () => ({ ...request, recipients: {} }));
+    return reply?.status === 'ok' || { ...FAILED, message: reply?.message || FAILED.message };
   },
 
   /** Tells the vendor that the school asks for a standing order. */
-  sendDirectDebit: notYet<[], void>(),
+  async sendDirectDebit(): Promise<void> {
+    await send('directDebit', () => ({ recipients: {}, email: myEmail() }));
+  },
 };

@@ -1,0 +1,41 @@
+import type { AssociatedConfig, LoadConfig } from '../../data/loadConfig';
+import type { Income } from '../../model/Income';
+import type { Invoice } from '../../model/Invoice';
+import type { Receipt } from '../../model/Receipt';
+import type { SponsorInvoice } from '../../model/SponsorInvoice';
+import type { SponsorReceipt } from '../../model/SponsorReceipt';
+import type { StudentInvoice } from '../../model/StudentInvoice';
+import type { StudentReceipt } from '../../model/StudentReceipt';
+
+const payments = {
+  cashPayment: {},
+  creditPayment: {},
+  chequePayment: {},
+  transferPayment: {},
+  appPayment: {},
+  barterPayment: {},
+};
+const person = { associations: { person: {} } };
+
+/** All that a printed or e-mailed document shows. */
+export const receipt: AssociatedConfig<typeof Receipt> = {
+  associations: { entry: {}, ...payments },
+  custom: { loadReceiptNumber: true },
+};
+export const invoice: AssociatedConfig<typeof Invoice> = {
+  associations: { entry: {}, receipt: { optional: true, associations: payments } },
+  custom: { loadInvoiceNumber: true, loadVat: true },
+};
+
+export const studentInvoice: LoadConfig<typeof StudentInvoice> = { associations: { student: person, invoice } };
+export const studentReceipt: LoadConfig<typeof StudentReceipt> = { associations: { student: person, receipt } };
+export const sponsorInvoice: LoadConfig<typeof SponsorInvoice> = { associations: { sponsor: person, invoice } };
+export const sponsorReceipt: LoadConfig<typeof SponsorReceipt> = { associations: { sponsor: person, receipt } };
+export const income: LoadConfig<typeof Income> = {
+  associations: {
+    entry: {},
+    client: person,
+    incomeInvoice: { associations: { invoice } },
+    incomeReceipt: { associations: { receipt } },
+  },
+};
