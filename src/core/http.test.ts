@@ -20,6 +20,8 @@ test('whatever goes wrong is a rejection that says what', async () => {
   const path = 'data/clients/getHolidays.php';
   await vendor.behave(path, 'silent');
   await expect(getJson(path, {}, { timeout: 100 })).rejects.toMatchObject({ failure: 'timeout' });
+  await vendor.behave('*', 'silent');
+  await expect(postJson('log/sendLogs.php', {}, { timeout: 100 })).rejects.toMatchObject({ failure: 'timeout' });
   await vendor.behave(path, 'fail');
   await expect(getJson(path)).rejects.toMatchObject({ failure: 'status', status: 500 });
   await vendor.behave(path, 'garble');

@@ -46,6 +46,7 @@ import { testCandidates } from './testCandidates';
 import { testStatistics } from './testStatistics';
 import { tests } from './tests';
 import { texts } from './texts';
+import { turnover } from './turnover';
 import { vat } from './vat';
 import { vehicles } from './vehicles';
 import { workTotals } from './workTotals';
@@ -110,6 +111,7 @@ const operations = together(
   tests,
   testStatistics,
   texts,
+  turnover,
   vat,
   vehicles,
   workTotals,

@@ -27,14 +27,17 @@ const SALES = [
   sales(documentsOf.client.invoices, 'clients', 'clientId', 'invoices.description'),
 ].join(' UNION ALL ');
 
+/** The share of an expense's VAT that may be claimed on its date. */
+export const CLAIMED_SHARE = `coalesce((
+  SELECT percentage FROM expenseTypesVats AS shares
+  WHERE shares.expenseTypeId = owner.expenseTypeId AND shares.isDeleted IS NOT 1
+    AND coalesce(shares.start, 0) <= entries.start AND entries.start <= coalesce(shares.finish, ${OPEN_END})
+  ORDER BY shares.start DESC LIMIT 1), 0)`;
+
 /** Expenses that came with an invoice; a receipt alone carries no VAT to claim. */
 const EXPENSES = `
   SELECT entries.start, ${fullName()},
-    coalesce((
-      SELECT percentage FROM expenseTypesVats AS shares
-      WHERE shares.expenseTypeId = owner.expenseTypeId AND shares.isDeleted IS NOT 1
-        AND coalesce(shares.start, 0) <= entries.start AND entries.start <= coalesce(shares.finish, ${OPEN_END})
-      ORDER BY shares.start DESC LIMIT 1), 0),
+    ${CLAIMED_SHARE},
     coalesce(invoices.sum, receipts.readonly_sum, 0), ${VAT}
   FROM ${documentsOf.expense.invoices}
   LEFT JOIN receipts ON receipts.rowid = invoices.receiptId

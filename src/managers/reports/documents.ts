@@ -1,6 +1,7 @@
 import { validateEmailFormat } from '../../core/Validation';
 import { database } from '../../database/Database';
 import type { DocumentLink } from '../../model/DocumentLink';
+import type { FinancialDocument } from '../../model/FinancialDocument';
 import type { Income } from '../../model/Income';
 import { Invoice } from '../../model/Invoice';
 import type { PersonRole } from '../../model/PersonRole';
@@ -11,7 +12,7 @@ import type { StudentReceipt } from '../../model/StudentReceipt';
 import { confirm } from '../../platform/ui/messageBox';
 import { settingsManager } from '../SettingsManager';
 import * as configs from './documentConfigs';
-import { dataOf } from './gathering';
+import { dataOf, isExempt } from './gathering';
 import type { DocumentContent } from './protocol';
 import { isSent, teacherAnd } from './send';
 
@@ -31,6 +32,12 @@ type StudentDocument = StudentInvoice | StudentReceipt;
 /** What a document is for, line by line. */
 type Item = { text: string; price: number; date?: number; name?: string };
 
+function typeOf(document: FinancialDocument): string {
+  const type =
+    document instanceof Invoice && document.isInvoiceAndReceipt() ? 'חשבונית/קבלה' : document.getEntryTypeString();
+  return document.getSum() < 0 ? `${type} זיכוי` : type;
+}
+
 async function describe(
   owner: DocumentLink | Income,
   party: PersonRole | undefined,
@@ -43,11 +50,11 @@ async function describe(
   }
   const text = document.description || settingsManager.getUserSetting('invoiceDescription');
   return {
-    type: `${document instanceof Invoice && document.isInvoiceAndReceipt() ? 'חשבונית/קבלה' : document.getEntryTypeString()}${document.getSum() < 0 ? ' זיכוי' : ''}`,
+    type: typeOf(document),
     document: data,
     party: party ? dataOf(party) : {},
     items: items ?? [{ text, price: document.getSum() }],
-    isExempt: settingsManager.getUserSetting('exemptBusiness') === 1,
+    isExempt: isExempt(),
   };
 }
 

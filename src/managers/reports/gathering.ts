@@ -3,6 +3,7 @@ import type { Model } from '../../data/Model';
 import { database } from '../../database/Database';
 import { Teacher } from '../../model/Teacher';
 import type { RecordStore } from '../../platform/RecordStore';
+import { settingsManager } from '../SettingsManager';
 
 /** Ids that the user ticked; one that is 0 stands for all. */
 export type Ids = readonly number[];
@@ -11,6 +12,9 @@ export interface Selection {
   teacherIds: Ids;
   vehicleIds: Ids;
 }
+
+/** The business charges no VAT, and issues receipts alone. */
+export const isExempt = () => settingsManager.getUserSetting('exemptBusiness') === 1;
 
 export const isAll = (ids: Ids) => ids.includes(0);
 

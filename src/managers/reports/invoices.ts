@@ -61,7 +61,11 @@ export async function loadDocuments<K extends DocumentKind>(
 ): Promise<Record<K, object[]>> {
   const loads = loadsOf(period, selection);
   const documents = {} as Record<K, object[]>;
-  for (const kind of kinds) documents[kind] = allDataOf((await loads[kind]()) as Iterable<Model>);
+  for (const kind of kinds) {
+    const loaded = [...((await loads[kind]()) as Iterable<Model & { receipt?: Receipt }>)];
+    // A receipt that an invoice carries has no number of its own, and is in the report with the invoice.
+    documents[kind] = allDataOf(loaded.filter(({ receipt }) => !receipt || receipt.receiptNumber !== undefined));
+  }
   return documents;
 }
 

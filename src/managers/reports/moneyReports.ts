@@ -1,12 +1,12 @@
+import { roundToCents, toCents } from '../../core/money';
 import type { TimeSpan } from '../../core/TimeSpan';
 import { database } from '../../database/Database';
 import { EQUIPMENT, OTHER } from '../../database/vat';
 import { addMonths, endOfDay, toSeconds } from '../../platform/DateUtils';
 import { settingsManager } from '../SettingsManager';
 import { caption, type PeriodType, periodCaption, spanCaption, teachersCaption, vehiclesCaption } from './captions';
-import type { Ids, Selection } from './gathering';
+import { type Ids, isExempt, type Selection } from './gathering';
 import { loadDocuments, OF_SCHOOL, OF_SPONSORS } from './invoices';
-import { notYet } from './notYet';
 import type { OpenFormatCounts, OpenFormatReply } from './protocol';
 import { type Refusal, type ReportResult, report, send } from './send';
 
@@ -48,6 +48,13 @@ export interface OpenFormatSummary {
   dateFrom: number;
   dateTo: number;
   inf: OpenFormatCounts;
+}
+
+/** All that came in, which is what a business without VAT has sold. */
+async function loadReceived(period: TimeSpan): Promise<number> {
+  const all = [period, [0, 1], [0, 1]] as const;
+  const { amount } = await database.sumReceiptsByTimeSpanAndVehicles(...all);
+  return roundToCents(amount + (await database.sumSponsorReceiptsByTimeSpanAndVehicles(...all)).amount);
 }
 
 /** The tax authority wants whole shekels. */
@@ -123,7 +130,7 @@ export const moneyReports = {
       const period = monthsFrom(periodType, start);
       const span = [toSeconds(period.start), toSeconds(period.finish)] as const;
       const sales = await database.loadTransactionsMust(...span);
-      const exempt = await database.getVatExemptOrZeroRate(...span);
+      const exempt = isExempt() ? await loadReceived(period) : await database.getVatExemptOrZeroRate(...span);
       if (!sales.length && !exempt) return undefined;
       return {
         caption: periodCaption(periodType, period),
@@ -155,7 +162,27 @@ export const moneyReports = {
   sendCreditPaymentsReceivedReport: payments('creditPayments', 'loadCreditPaymentsByTimespan'),
   sendAppPaymentsReceivedReport: payments('appPayments', 'loadAppPaymentsByTimespan'),
 
-  sendPeriodicBalance: notYet<[request: PeriodicBalanceRequest], ReportResult>(),
+  /** What came in and went out, by its kind. The last day counts whole. */
+  sendPeriodicBalance({ from, to, includeVat, vehicleIds }: PeriodicBalanceRequest): Promise<ReportResult> {
+    return report('periodicBalance', async () => {
+      const span = [toSeconds(from), toSeconds(endOfDay(to))] as const;
+      const lines = await database.loadPeriodicBalance(...span, vehicleIds, isExempt());
+      const rows = lines.map(({ type, name, sum, beforeVat }) => ({ type, name, sum: includeVat ? sum : beforeVat }));
+      const total = (type: string) =>
+        rows.reduce((cents, row) => cents + (row.type === type ? toCents(row.sum) : 0), 0) / 100;
+      const [income, expenses] = [total('הכנסות'), total('הוצאות')];
+      return {
+        from: span[0],
+        to: span[1],
+        caption: await caption(spanCaption({ start: from, finish: to }), vehiclesCaption(vehicleIds)),
+        rows,
+        includeVat,
+        income,
+        expenses,
+        profit: roundToCents(income - expenses),
+      };
+    });
+  },
 
   sendExpenseByExpenseType({ vehicleIds, from, to }: { vehicleIds: Ids; from: Date; to: Date }): Promise<ReportResult> {
     const nothing: Refusal = { title: 'שגיאה', message: 'אין הוצאות בטווח המבוקש' };
@@ -176,5 +203,31 @@ export const moneyReports = {
     );
   },
 
-  monthlySummaryByYear: notYet<[request: MonthlySummaryRequest], ReportResult>(),
+  monthlySummaryByYear({ year, includeVat, teacherIds, vehicleIds }: MonthlySummaryRequest): Promise<ReportResult> {
+    return report('monthlySummary', async () => {
+      const of = [year, vehicleIds, teacherIds] as const;
+      const lessons = await database.countingAllStatusMonthlyLessonsByYearFilterVehicle(...of);
+      const tests = await database.countingAllStatusMonthlyTestsByYearFilterVehicle(...of);
+      const internalTests = await database.countingAllStatusMonthlyInternalTestsByYearFilterVehicle(...of);
+      const passed = await database.countingMonthlyPassedTestStudentsByYear(...of);
+      const begun = await database.countingMonthlyNewStudentsByYear(year);
+      const money = await database.loadMoneyOfYear(...of, isExempt());
+      return {
+        caption: await caption(teachersCaption(teacherIds), vehiclesCaption(vehicleIds)),
+        year: year.getFullYear(),
+        includeVat,
+        months: money.map(({ income, incomeBeforeVat, expenses, expensesBeforeVat }, month) => ({
+          month: month + 1,
+          lessons: lessons[month],
+          tests: tests[month],
+          internalTests: internalTests[month],
+          passed: passed[month]!.cnt,
+          newStudents: begun[month]!.cnt,
+          income: includeVat ? income : incomeBeforeVat,
+          expenses: includeVat ? expenses : expensesBeforeVat,
+        })),
+        teacherIds,
+      };
+    });
+  },
 };

@@ -115,7 +115,7 @@ export const reports = {
   appPayments: { title: 'תקבולים באפליקציות', members: payments },
   periodicBalance: {
     title: 'מאזן תקופתי',
-    members: { ...span, ...rows, includeVat: 'flag', income: 'number', expenses: 'number' },
+    members: { ...span, ...rows, includeVat: 'flag', income: 'number', expenses: 'number', profit: 'number' },
   },
   expensesByType: { title: 'הוצאות לפי סוג הוצאה', members: payments },
   monthlySummary: {

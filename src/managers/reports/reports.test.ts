@@ -5,6 +5,7 @@ import { database } from '../../database/Database';
 import type { Connection } from '../../platform/sqlite/Connection';
 import { reportsManager } from '../ReportsManager';
 import { settingsManager } from '../SettingsManager';
+import { studentInvoice, studentReceipt } from './documentConfigs';
 
 let connection: Connection;
 let vendor: ReturnType<typeof useOwnVendor>;
@@ -27,57 +28,156 @@ beforeEach(() => {
   vi.spyOn(console, 'info').mockImplementation(() => {});
 });
 
-type Body = Record<string, any>;
+// biome-ignore lint/suspicious/noExplicitAny: the vendor's side has read the report already
+type Body = any;
 
-const ALL = { teacherIds: [0, 1], vehicleIds: [0, 1] };
-const YEAR = { from: new Date(2025, 0, 1), to: new Date(2025, 11, 31, 23, 59, 59, 999) };
-const period = { start: YEAR.from, finish: YEAR.to };
-const numberOf = (sql: string) => database.number(sql);
+const chosen = { teacherIds: [0, 1], vehicleIds: [0, 1] };
+const days = { from: new Date(2025, 0, 1), to: new Date(2025, 11, 31, 23, 59, 59, 999) };
+const period = { start: days.from, finish: days.to };
+const everything = {
+  movementTypes: [1, 2, 3, 4, 5],
+  statuses: [1, 2, 3, 4],
+  from: days.from,
+  to: new Date(2026, 0, 1),
+  showPrice: true,
+};
+const columns = {
+  includeNumOfLesson: true,
+  includePrice: true,
+  includeBalance: true,
+  includeReservationBalance: true,
+};
+const ids = Array.from({ length: 24 }, (_, index) => index + 1);
 
-const cases: Record<string, [send: () => Promise<unknown>, path: string]> = {
-  cards: [() => reportsManager.createStudentCardForAllStudentsCardsReport([1, 2, 3]), 'studentCards'],
-  card: [() => reportsManager.createStudentCardReport(1), 'studentCard'],
-  movements: [
-    () =>
-      reportsManager.createStudentMovementsReport({
-        studentId: 2,
-        movementTypes: [1, 2, 3, 4, 5],
-        statuses: [1, 2, 3, 4],
-        from: YEAR.from,
-        to: new Date(2026, 0, 1),
-        showPrice: true,
-      }),
+const IN_YEAR = `start >= unixepoch('2024-12-31 22:00') AND start < unixepoch('2025-12-31 22:00') AND status = 2`;
+const sumOf = (rows: readonly Body[], amount: (row: Body) => number) =>
+  Math.round(rows.reduce((sum, row) => sum + amount(row), 0) * 100) / 100;
+const countAll = (lists: readonly Body[], key: string) => sumOf(lists, (list) => list[key].length);
+
+const count = (table: string, condition = 'true') => `
+  SELECT count(*) FROM ${table} JOIN studentEntries ON studentEntries.rowid = studentEntryId
+  JOIN entries ON entries.rowid = studentEntries.entryId WHERE ${condition}`;
+const documents = (sum: string, table: string, links: string) => `
+  SELECT round(sum(${sum}), 2) FROM ${table} JOIN entries ON entries.rowid = entryId
+  WHERE ${IN_YEAR} AND ${table}.rowid IN (SELECT ${table.slice(0, -1)}Id FROM ${links})`;
+const SOLD = `SELECT round(sum(sum), 2) FROM invoices JOIN entries ON entries.rowid = entryId
+  WHERE ${IN_YEAR} AND invoices.rowid NOT IN (SELECT invoiceId FROM expenseInvoices)`;
+const SPENT = `SELECT round(sum(sum), 2) FROM invoices JOIN entries ON entries.rowid = entryId
+  WHERE ${IN_YEAR} AND invoices.rowid IN (SELECT invoiceId FROM expenseInvoices)`;
+
+/** The path, how to ask for the report, a figure in what the vendor received, and the statement that must agree. */
+const cases: readonly [string, () => Promise<unknown>, (body: Body) => number, string][] = [
+  [
+    'studentCards',
+    () => reportsManager.createStudentCardForAllStudentsCardsReport(ids),
+    ({ cards }) => countAll(cards, 'lessons'),
+    count('lessons', 'status != 3'),
+  ],
+  [
+    'studentCard',
+    () => reportsManager.createStudentCardReport(3),
+    ({ card }) => card.receipts.length + card.invoices.length,
+    'SELECT (SELECT count(*) FROM studentReceipts WHERE studentId = 3) + count(*) FROM studentInvoices WHERE studentId = 3',
+  ],
+  [
     'studentMovements',
+    () => reportsManager.createStudentMovementsReport({ ...everything, studentId: 2 }),
+    ({ movements, columns }) => sumOf(movements.lessons, (row) => row[columns.lessons.indexOf('price')]),
+    `SELECT sum(price) FROM lessons JOIN studentEntries ON studentEntries.rowid = studentEntryId
+     JOIN entries ON entries.rowid = entryId WHERE studentFileId = 2 AND start < unixepoch('2025-12-31 22:00')`,
   ],
-  spreadsheet: [
-    () =>
-      reportsManager.createStudentsMovementsExcelReport({
-        movementTypes: [1, 2, 3, 4, 5],
-        statuses: [2],
-        from: YEAR.from,
-        to: new Date(2026, 0, 1),
-        showPrice: true,
-        maxLessons: 3,
-        ...ALL,
-      }),
+  [
     'movementsSpreadsheet',
+    () => reportsManager.createStudentsMovementsExcelReport({ ...everything, ...chosen, maxLessons: 0 }),
+    ({ movements }) =>
+      countAll(movements, 'tests') + countAll(movements, 'internalTests') + countAll(movements, 'lessons'),
+    count('tests', "start < unixepoch('2025-12-31 22:00')"),
   ],
-  invoices: [
-    () => reportsManager.sendInvoicesReport({ ...ALL, ...YEAR, includeSponsorDocuments: true }),
+  [
     'invoicesReport',
+    () => reportsManager.sendInvoicesReport({ ...chosen, ...days, includeSponsorDocuments: true }),
+    ({ studentInvoices, sponsorInvoices, incomeInvoices }) =>
+      sumOf([...studentInvoices, ...sponsorInvoices, ...incomeInvoices], ({ Invoice }) => Invoice.sum),
+    SOLD,
   ],
-  vat: [() => reportsManager.sendVatReport({ periodType: 'annual', period }), 'vatReport'],
-  vatDetails: [() => reportsManager.sendVatReportDetails({ periodType: 'annual', period }), 'vatDetails'],
-  tax: [
-    () => reportsManager.sendIrsTaxReport({ periodType: 'biMonthly', start: new Date(2025, 11, 5) }),
+  [
+    'invoicesSpreadsheet',
+    () => reportsManager.sendInvoicesExcelReport({ ...chosen, ...days, includeSponsorDocuments: false }),
+    ({ studentReceipts }) => sumOf(studentReceipts, ({ Receipt }) => Receipt.readonly_sum),
+    documents('readonly_sum', 'receipts', 'studentReceipts'),
+  ],
+  [
+    'accountantDetails',
+    () =>
+      reportsManager.sendInvoicesReportToAccountant({
+        teacherIds: [2],
+        vehicleIds: [0],
+        ...days,
+        includeSponsorDocuments: false,
+        isDetailed: true,
+      }),
+    ({ studentInvoices }) => sumOf(studentInvoices, ({ Invoice }) => Invoice.sum),
+    documents('sum', 'invoices', 'studentInvoices WHERE teacherId = 2'),
+  ],
+  [
+    'vatReport',
+    () => reportsManager.sendVatReport({ periodType: 'annual', period }),
+    ({ sales, salesTax }) => sales + salesTax,
+    `SELECT round((${SOLD}))`,
+  ],
+  [
+    'vatDetails',
+    () => reportsManager.sendVatReportDetails({ periodType: 'annual', period }),
+    ({ equipment, other }) => sumOf([...equipment, ...other], ({ amount }) => amount),
+    SPENT,
+  ],
+  [
     'incomeTaxReport',
+    () => reportsManager.sendIrsTaxReport({ periodType: 'annual', start: new Date(2025, 5, 9) }),
+    ({ sales, exempt }) => sumOf(sales, ({ sum }) => sum) + exempt,
+    SOLD,
   ],
-  open: [() => reportsManager.createOpenFormat(YEAR.from, YEAR.to), 'openFormat'],
-  cheques: [() => reportsManager.sendChequePaymentsReceivedReport({ ...YEAR, ...ALL, order: 1 }), 'chequePayments'],
-  expenses: [() => reportsManager.sendExpenseByExpenseType({ ...YEAR, vehicleIds: [0] }), 'expensesByType'],
-  mileage: [() => reportsManager.monthlyMileageEntries(new Date(2025, 5, 1), [0, 1, 2]), 'mileage'],
-  reserved: [() => reportsManager.sendReservedEntries(new Date(2026, 0, 10)), 'reservedEntries'],
-  balances: [
+  [
+    'chequePayments',
+    () => reportsManager.sendChequePaymentsReceivedReport({ ...chosen, ...days, order: 1 }),
+    ({ rows }) => sumOf(rows, ({ sum }) => sum),
+    `SELECT sum(chequePayments.sum) FROM chequePayments JOIN receipts ON receipts.rowid = receiptId
+     JOIN entries ON entries.rowid = entryId WHERE ${IN_YEAR} AND receiptId NOT IN (
+       SELECT invoices.receiptId FROM expenseInvoices JOIN invoices ON invoices.rowid = invoiceId)`,
+  ],
+  [
+    'periodicBalance',
+    () => reportsManager.sendPeriodicBalance({ ...days, includeVat: true, vehicleIds: [0] }),
+    ({ profit }) => profit,
+    `SELECT round((${SOLD}) - (${SPENT}), 2)`,
+  ],
+  [
+    'monthlySummary',
+    () => reportsManager.monthlySummaryByYear({ ...chosen, year: days.from, includeVat: true }),
+    ({ months }) => sumOf(months, ({ income }) => income),
+    SOLD,
+  ],
+  [
+    'expensesByType',
+    () => reportsManager.sendExpenseByExpenseType({ ...days, vehicleIds: [0] }),
+    ({ rows }) => sumOf(rows, (type) => sumOf(type.children, (supplier) => sumOf(supplier.children, ({ sum }) => sum))),
+    SPENT,
+  ],
+  [
+    'mileage',
+    () => reportsManager.monthlyMileageEntries(new Date(2025, 5, 1), [0, 1, 2, 3, 4]),
+    ({ days }) => sumOf(days, ({ kilometres }) => kilometres),
+    `SELECT sum(endKm - startKm) FROM vehicleMileageEntries WHERE vehicleId = 4
+     AND date >= unixepoch('2025-05-31 21:00') AND date < unixepoch('2025-06-30 21:00')`,
+  ],
+  [
+    'reservedEntries',
+    () => reportsManager.sendReservedEntries(new Date(2026, 0, 10)),
+    ({ rows }) => rows.length,
+    "SELECT count(*) FROM entries WHERE status = 1 AND start < unixepoch('2026-01-10 22:00')",
+  ],
+  [
+    'studentBalances',
     () =>
       reportsManager.sendStudentsNegBalanceReport({
         teacherIds: [0],
@@ -88,12 +188,14 @@ const cases: Record<string, [send: () => Promise<unknown>, path: string]> = {
         includeActive: true,
         includeInactive: true,
       }),
-    'studentBalances',
+    ({ rows }) => rows.length,
+    'SELECT count(*) FROM students',
   ],
-  list: [
+  [
+    'studentsList',
     () =>
       reportsManager.studentsListReport({
-        vehicleId: 0,
+        vehicleId: 2,
         teacherIds: [0],
         students: 0,
         showAddress: true,
@@ -101,46 +203,85 @@ const cases: Record<string, [send: () => Promise<unknown>, path: string]> = {
         sort: 1,
         openingDates: null,
       }),
-    'studentsList',
+    ({ rows }) => rows.length,
+    'SELECT count(*) FROM studentFiles WHERE defaultVehicleId = 2',
   ],
-  brosh: [() => reportsManager.studentsForBroshReport({ teacherIds: [0], openingDates: null }), 'licensingOfficeList'],
-  data: [
-    () => reportsManager.studentDataConcentrationReport({ ...ALL, students: 0, sort: 0, format: 1 }),
+  [
+    'licensingOfficeList',
+    () => reportsManager.studentsForBroshReport({ teacherIds: [0], openingDates: null }),
+    ({ rows }) => rows.length,
+    'SELECT count(*) FROM studentFiles WHERE active = 1',
+  ],
+  [
     'studentDataSpreadsheet',
+    () => reportsManager.studentDataConcentrationReport({ ...chosen, students: 1, sort: 0, format: 1 }),
+    ({ rows }) => rows.length,
+    'SELECT count(*) FROM studentFiles WHERE active = 0',
   ],
-  without: [() => reportsManager.studentsWithoutEvent({ days: 0, students: 2 }), 'studentsWithoutEvent'],
-  birthdays: [() => reportsManager.sendBirthDayReport(180), 'birthdays'],
-  tests: [
-    () =>
-      reportsManager.testsReport({
-        ...ALL,
-        period: null,
-        columns: {
-          includeNumOfLesson: true,
-          includePrice: true,
-          includeBalance: true,
-          includeReservationBalance: true,
-        },
-      }),
+  [
     'tests',
+    () => reportsManager.testsReport({ ...chosen, period: null, columns }),
+    ({ rows }) => rows.length,
+    count('tests', 'isInternal = 0'),
   ],
-  summary: [() => reportsManager.sendStudyTasksSummary(1, { sendToSchool: true }), 'studySummary'],
-  tasks: [() => reportsManager.sendStudyTasks(1), 'studyTasks'],
-  agreement: [() => reportsManager.sendDrivingAgreement(1, { sendToStudent: true }), 'drivingAgreement'],
-};
+  [
+    'internalTests',
+    () => reportsManager.internalTestsReport({ ...chosen, period, columns }),
+    ({ rows }) => sumOf(rows, ({ price }) => price),
+    `SELECT sum(price) FROM tests JOIN studentEntries ON studentEntries.rowid = studentEntryId
+     JOIN entries ON entries.rowid = entryId WHERE isInternal = 1 AND start < unixepoch('2025-12-31 22:00')`,
+  ],
+  [
+    'studyTasks',
+    () => reportsManager.sendStudyTasks(1, { sendToSchool: true }),
+    ({ stages }) => sumOf(stages, ({ chapters }) => countAll(chapters, 'tasks')),
+    `SELECT count(*) FROM licenseTasks JOIN licenseChapters ON licenseChapters.rowid = licenseChapterId
+     JOIN licenseStages ON licenseStages.rowid = licenseStageId WHERE licenseId = 1`,
+  ],
+  [
+    'studySummary',
+    () => reportsManager.sendStudyTasksSummary(2),
+    ({ internalTest }) => internalTest.date,
+    `SELECT max(start) FROM tests JOIN studentEntries ON studentEntries.rowid = studentEntryId
+     JOIN entries ON entries.rowid = entryId WHERE isInternal = 1 AND studentFileId = 2`,
+  ],
+  [
+    'drivingAgreement',
+    () => reportsManager.sendDrivingAgreement(5, { sendToStudent: true }),
+    ({ file }) => file.studentFileAgreements[0].agreementId,
+    'SELECT agreementId FROM studentFileAgreements WHERE studentFileId = 5',
+  ],
+  [
+    'studentDocument',
+    async () => {
+      const document = await database.loadStudentInvoiceByIdAndConfig(1, studentInvoice);
+      return reportsManager.sendFinancialDocumentToStudent(document!, { sendToStudent: true });
+    },
+    ({ document }) => document.sum,
+    'SELECT sum FROM invoices WHERE rowid = (SELECT invoiceId FROM studentInvoices WHERE rowid = 1)',
+  ],
+  [
+    'studentDocuments',
+    async () => {
+      const receipts = await database.loadStudentReceiptsByConfig(studentReceipt);
+      return reportsManager.sendFinancialDocumentsToStudent([...receipts].slice(0, 2), 'student@mail.example');
+    },
+    ({ documents }) => sumOf(documents, ({ document }) => document.readonly_sum),
+    'SELECT sum(readonly_sum) FROM receipts WHERE rowid IN (SELECT receiptId FROM studentReceipts ORDER BY rowid LIMIT 2)',
+  ],
+  [
+    'sponsorInvoice',
+    async () => (await reportsManager.sendInvoiceToSponsor(1, { isDocument: true, sendToSponsor: true })).success,
+    ({ items }) => sumOf(items, ({ price }) => price),
+    'SELECT sum FROM invoices WHERE rowid = (SELECT invoiceId FROM sponsorInvoices WHERE rowid = 1)',
+  ],
+];
 
-test.each(Object.entries(cases))('%s', async (name, [send, path]) => {
-  const result = await send();
-  const last = (await vendor.received()).at(-1);
-  console.log(
-    name,
-    JSON.stringify(result),
-    last?.path,
-    JSON.stringify(last?.body)?.length,
-    JSON.stringify(last?.body).slice(0, 700),
-  );
-  expect(last?.path).toBe(`reports/${path}.php`);
-  if (name !== 'open') expect(result).toBe(true);
+test.each(cases)('%s: what the vendor receives agrees with the school', async (path, send, figure, statement) => {
+  expect(await send()).toBe(true);
+  const { path: asked, body } = (await vendor.received()).at(-1)!;
+  expect(asked).toBe(`reports/${path}.php`);
+  const stored = await database.number(statement);
+  expect(stored).not.toBe(0);
+  expect(figure(body as Body)).toBe(stored);
 });
-void numberOf;
-void (0 as unknown as Body);

@@ -1,0 +1,105 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { aLesson, aStudent, aTeacher, at, aVehicle, emptySchool } from '../../../test/school';
+import { useOwnVendor } from '../../../test/vendor';
+import { press, seen } from '../../platform/ui/testing';
+import { reportsManager } from '../ReportsManager';
+import { settingsManager } from '../SettingsManager';
+
+let vendor: ReturnType<typeof useOwnVendor>;
+beforeEach(async () => {
+  vi.spyOn(console, 'info').mockImplementation(() => {});
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  vendor = useOwnVendor();
+  await emptySchool();
+  await settingsManager.init();
+  await settingsManager.setUserSetting('myEmail', 'teacher@school.example');
+  await aTeacher();
+});
+
+const chosen = { teacherIds: [0, 1], vehicleIds: [0, 1] };
+const vat = () =>
+  reportsManager.sendVatReport({
+    periodType: 'monthly',
+    period: { start: new Date(2026, 0, 1), finish: new Date(2026, 0, 31) },
+  });
+
+test('whatever the server does, there is one answer, and it is true', async () => {
+  expect(await vat()).toBe(true);
+  for (const behaviour of ['refuse', 'garble', 'fail'] as const) {
+    await vendor.behave('*', behaviour);
+    expect(await vat()).toMatchObject({ message: 'השליחה נכשלה' });
+    expect(await reportsManager.sendInvoiceToSponsor(1)).toEqual({ success: false, record: undefined });
+  }
+  vendor.unplug();
+  expect(await vat()).toMatchObject({ message: 'השליחה נכשלה' });
+  expect(await reportsManager.createOpenFormat(new Date(2026, 0, 1), new Date(2026, 0, 31))).toBe(false);
+});
+
+test('nothing to send is told apart from a failure, and nothing is sent', async () => {
+  const days = { from: new Date(2026, 0, 1), to: new Date(2026, 0, 31) };
+  const movements = { ...days, statuses: [2], showPrice: true };
+  const answers = {
+    invoices: await reportsManager.sendInvoicesReport({ ...chosen, ...days, includeSponsorDocuments: true }),
+    cheques: await reportsManager.sendChequePaymentsReceivedReport({ ...chosen, ...days, order: 0 }),
+    noCards: await reportsManager.createStudentCardForAllStudentsCardsReport([]),
+    noTypes: await reportsManager.createStudentMovementsReport({ ...movements, studentId: 1, movementTypes: [] }),
+    noVehicles: await reportsManager.monthlyMileageEntries(days.from, []),
+    birthdays: await reportsManager.sendBirthDayReport(0),
+  };
+  const messages = Object.values(answers).map((answer) => answer !== true && answer.message);
+  expect(messages).toEqual([
+    'אין רשומות בטווח המבוקש',
+    'אין נתונים בתנאים הנבחרים',
+    'אין נתונים בתנאים הנבחרים',
+    'אין תנועות בתנאים המבוקשים',
+    'אין נתונים בתנאים הנבחרים',
+    'אין תלמידים בנתונים המבוקשים',
+  ]);
+  expect(await vendor.received()).toEqual([]);
+});
+
+test('nothing goes out to an address that is none', async () => {
+  const student = await aStudent({ person: { email: 'noa' } });
+  expect(await reportsManager.sendingMessageForNewStudent(student)).toBe(false);
+  expect(await reportsManager.createStudentCardReport(student.id, { sendToStudent: true })).toBe(false);
+  await settingsManager.setUserSetting('myEmail', '');
+  expect(await vat()).not.toBe(true);
+  expect(await vendor.received()).toEqual([]);
+});
+
+test("a student's card goes to the student alone when it is meant for the student", async () => {
+  const student = await aStudent({
+    person: { email: 'noa@mail.example' },
+    student: { creationDate: at('2026-02-01') },
+  });
+  await aLesson({ fileId: student.files.first()!.id, start: '2026-01-05 10:00' });
+  await reportsManager.createStudentCardReport(student.id, { sendToStudent: true });
+  const { recipients, card } = (await vendor.received()).at(-1)!.body as {
+    recipients: object;
+    card: { student: object; lessons: number[][] };
+  };
+  expect(recipients).toEqual({ student: 'noa@mail.example' });
+  // The student began earlier than was stored.
+  expect(card.student).toMatchObject({ creationDate: at('2026-01-05 10:00') });
+  expect(card.lessons).toHaveLength(1);
+});
+
+test('the month after December is January', async () => {
+  const period = { start: new Date(2026, 11, 1), finish: new Date(2027, 0, 31) };
+  await reportsManager.sendVatReport({ periodType: 'biMonthly', period });
+  expect((await vendor.received()).at(-1)!.body).toMatchObject({ caption: 'לחודשים 12/2026 - 1/2027' });
+});
+
+test('the curriculum of a licence that has none is 0 percent', async () => {
+  const vehicle = await aVehicle({ licenseId: 99 });
+  const student = await aStudent({ file: { defaultVehicleId: vehicle.id } });
+  expect(await reportsManager.sendStudyTasks(student.files.first()!.id)).toBe(true);
+  expect((await vendor.received()).at(-1)!.body).toMatchObject({ percentage: 0, stages: [] });
+});
+
+test('the teacher is told when nobody is tested on a day', async () => {
+  const told = reportsManager.sendTestMessages(new Date(2026, 0, 5));
+  await vi.waitFor(() => expect(seen('dialog p.message-box-text')?.textContent).toBe('אין תלמידים עם טסט ביום זה'));
+  press('אישור');
+  await told;
+});
