@@ -31,6 +31,10 @@ test('one choice is asked for, with what is chosen already marked', async () => 
   press('ידני (B)');
   expect(await searched).toBe(0);
 
+  const unpicked = ui.promptUserForSelectionWithSearchField(data);
+  press('אישור');
+  expect(await unpicked).toBe(0);
+
   const error = vi.spyOn(console, 'error').mockImplementation(() => {});
   expect(await ui.promptUserForSelection([])).toBeUndefined();
   expect(error).toHaveBeenCalledOnce();

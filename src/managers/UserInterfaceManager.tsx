@@ -9,7 +9,7 @@ import { SelectFieldSet } from '../platform/ui/fields/SelectFieldSet';
 import { mask, unmask } from '../platform/ui/Mask';
 import { alert, confirm, prompt } from '../platform/ui/messageBox';
 import { chooseDateTime } from '../platform/ui/pickers/chooseDateTime';
-import { chooseFromList, chooseOption } from '../platform/ui/pickers/chooseOption';
+import { type ChoiceOptions, chooseFromList, chooseOption } from '../platform/ui/pickers/chooseOption';
 import type { DateTimeChoice } from '../platform/ui/pickers/DateTimePicker';
 import { chooseInPanel } from './chooseInPanel';
 import { Manager } from './Manager';
@@ -71,20 +71,20 @@ export class UserInterfaceManager extends Manager {
     return this.#promptForOption(data, options, chooseFromList);
   }
 
-  /** On phones the list comes on a sheet. */
+  /** On phones the list comes on a sheet, which answers 0 when it is confirmed with nothing picked. */
   promptUserForSelectionWithSearchField<V>(
     data: readonly SelectOption<V>[],
-    options: SelectionOptions<V> = {},
-  ): Promise<V | undefined> {
-    return this.#promptForOption(data, options, (offered, choice) =>
-      chooseOption(offered, { ...choice, title: '', searchable: true }),
+    options: SelectionOptions<V | 0> = {},
+  ): Promise<V | 0 | undefined> {
+    return this.#promptForOption<V | 0>(data, options, (offered, choice) =>
+      chooseOption(offered, { ...choice, title: '', searchable: true, unpicked: 0 }),
     );
   }
 
   async #promptForOption<V>(
     data: readonly SelectOption<V>[],
     { selectedValue, title = '', showBy, hideOnMaskTap = true }: SelectionOptions<V>,
-    choose: typeof chooseFromList,
+    choose: (data: readonly SelectOption<V>[], choice: ChoiceOptions<V>) => Promise<V | undefined>,
   ): Promise<V | undefined> {
     if (data.length) {
       return choose(data, { selected: selectedValue, title, beside: showBy, closable: hideOnMaskTap });

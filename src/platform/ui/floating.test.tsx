@@ -56,6 +56,17 @@ describe('choices', () => {
     expect(await chosen).toBe(7);
   });
 
+  test('keep their height on a sheet, where a single match is picked', async () => {
+    const chosen = chooseFromSheet(options, { searchable: true });
+    const { offsetHeight } = seen('dialog')!;
+    await userEvent.fill(seen('input')!, 'אבג');
+    expect(seen('dialog')?.textContent).toContain('לא נמצאו');
+    await userEvent.fill(seen('input')!, 'א (');
+    expect(seen('dialog')?.offsetHeight).toBe(offsetHeight);
+    press('אישור');
+    expect(await chosen).toBe(7);
+  });
+
   test('may be given up', async () => {
     const none = chooseFromSheet(options);
     press('ביטול');

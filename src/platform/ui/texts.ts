@@ -9,6 +9,7 @@ export const texts = {
   choose: 'בחר',
   search: 'חפש',
   sortBy: 'מיון לפי',
+  noMatch: 'לא נמצאו תוצאות',
   clear: 'נקה',
   all: 'הכל',
   actions: 'פעולות',

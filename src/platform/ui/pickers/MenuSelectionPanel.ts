@@ -13,6 +13,7 @@ export class MenuSelectionPanel<V = string> extends Panel {
   #data: readonly Option<V>[] = [];
   readonly #list: List<Option<V>> = create(List<Option<V>>, {
     selectable: true,
+    emptyText: texts.noMatch,
     row: ({ text }: Option<V>) => text,
     rowClass: (option: Option<V>) => `${option.class ?? ''} ${option.value === '' ? 'without-value' : ''}`,
     onItemtap: ({ value }: Option<V>) => {

@@ -30,6 +30,7 @@ export class SlotPicker extends BottomSheet {
     for (const { name, title = '', options, value } of slots) {
       const list = create(List<Option>, {
         selectable: true,
+        emptyText: texts.noMatch,
         ariaLabel: title || texts.choose,
         records: options,
         selected: options.find((option) => option.value === value),
@@ -42,12 +43,12 @@ export class SlotPicker extends BottomSheet {
     }
   }
 
-  /** Offers others in a slot, of which none is picked. */
+  /** Offers others in a slot, of which none is picked but a single one. */
   setOptions(name: string, options: readonly Option[]): void {
     const list = this.#lists.get(name);
     if (!list) return;
-    list.selected = undefined;
     list.records = options;
+    list.selected = options.length === 1 ? options[0] : undefined;
   }
 
   /** What is picked, by the slots' names; undefined where nothing is. */

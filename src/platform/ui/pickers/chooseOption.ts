@@ -11,6 +11,8 @@ export interface ChoiceOptions<V> {
   /** What is chosen already. */
   selected?: V | undefined;
   searchable?: boolean;
+  /** The answer to a confirmation with nothing picked. */
+  unpicked?: V;
   /** Where a floating list stands; in the middle otherwise. */
   beside?: Element | undefined;
   closable?: boolean;
@@ -40,7 +42,7 @@ export function chooseFromList<V>(
 
 /** Lets the user choose one option on a sheet at the bottom edge. */
 export function chooseFromSheet<V>(data: readonly Option<V>[], choice: ChoiceOptions<V> = {}): Promise<V | undefined> {
-  const { title = '', selected, searchable = false, closable = true } = choice;
+  const { title = '', selected, searchable = false, unpicked, closable = true } = choice;
   return askInPanel((answer: (value?: V) => void) => {
     const filter = (typed: string) =>
       picker.setOptions(
@@ -49,10 +51,11 @@ export function chooseFromSheet<V>(data: readonly Option<V>[], choice: ChoiceOpt
       );
     const picker = create(SlotPicker, {
       closable,
+      class: searchable ? 'searchable' : '',
       ariaLabel: title,
       middle: searchable ? create(SearchField, { onChange: (_, typed) => filter(typed) }) : title,
       slots: [{ name: 'picker', title, options: data, value: selected }],
-      onChange: ({ picker: value }) => answer(value as V | undefined),
+      onChange: ({ picker: value }) => answer((value as V | undefined) ?? unpicked),
     });
     return picker;
   });
