@@ -25,9 +25,9 @@ export async function chooseNumber(numbers: readonly string[]): Promise<string |
   return chooseAction<string | undefined>([...choices, { text: 'חזור', icon: 'Return', value: undefined }]);
 }
 
-async function handOver(numbers: readonly string[], open: (number: string) => boolean): Promise<void> {
+async function handOver(numbers: readonly string[], open: (number: string) => Promise<boolean>): Promise<void> {
   const number = await chooseNumber(getMobileNumbers(numbers));
-  if (number && !open(number)) await alert('שגיאה', 'השליחה נכשלה');
+  if (number && !(await open(number))) await alert('שגיאה', 'השליחה נכשלה');
 }
 
 /** A student's `messageType` that asks for chats in place of text messages. */

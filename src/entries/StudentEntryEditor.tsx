@@ -140,7 +140,8 @@ export abstract class StudentEntryEditor<R extends StudentKind & CalendarItem> e
   /** Offers the student's files, and chooses the stored one or the current one. */
   #offerFiles(stored?: StudentFile): void {
     const student = this.student.value!;
-    this.file.options = [...student.files].map((file) => ({ text: file.getTitle(), value: file }));
+    const files = [...student.files].map((file) => ({ text: file.getTitle(), value: file }));
+    this.file.setOptions(files, { silent: true });
     const chosen = stored ? (student.files.getById(stored.id) ?? stored) : student.getActualStudentFile();
     if (chosen) this.file.choose({ text: chosen.getTitle(), value: chosen }, { silent: true });
   }

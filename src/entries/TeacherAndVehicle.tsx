@@ -49,7 +49,7 @@ export class TeacherAndVehicle extends FieldSet {
 
   async assign({ teacherId, vehicleId, teacher, vehicle }: Assignment): Promise<void> {
     const teachers = await teachersManager.loadActiveTeachers();
-    this.#teacher.options = getDataForSelectFromStore(teachers, nameOf);
+    this.#teacher.setOptions(getDataForSelectFromStore(teachers, nameOf), { silent: true });
     if (teacher) this.#teacher.choose({ text: nameOf(teacher), value: teacher.id }, { silent: true });
     else this.#teacher.setValue(teacherId || null, { silent: true });
     this.showVehicle(vehicleId, vehicle);

@@ -7,8 +7,8 @@ import { userInterfaceManager as ui } from './UserInterfaceManager';
 vi.mock(import('../platform/phone/handOff'), { spy: true });
 
 beforeEach(() => {
-  vi.mocked(handOff.openAddress).mockReturnValue(true);
-  vi.mocked(handOff.dial).mockReturnValue(true);
+  vi.mocked(handOff.openAddress).mockResolvedValue(true);
+  vi.mocked(handOff.dial).mockResolvedValue(true);
 });
 
 const closed = () => vi.waitFor(() => expect(seen('dialog')).toBeUndefined());
@@ -93,6 +93,6 @@ test('a file is fetched once, and shown without a network afterwards', async () 
   expect(await ui.ViewLocalFileOrDownloadIt('/nowhere', name)).toBe(true);
   const [address] = vi.mocked(handOff.openAddress).mock.lastCall!;
   expect(await (await fetch(address)).text()).toMatch(/^%PDF/);
-  ui.viewingPDFDocument(btoa('%PDF-1.4'));
+  await ui.viewingPDFDocument(btoa('%PDF-1.4'));
   expect(await (await fetch(vi.mocked(handOff.openAddress).mock.lastCall![0])).text()).toBe('%PDF-1.4');
 });

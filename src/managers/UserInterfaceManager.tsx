@@ -133,14 +133,14 @@ export class UserInterfaceManager extends Manager {
   /** Calls the one number, or the one that the user picks. */
   async handleCallForPhoneNumbers(numbers: readonly string[]): Promise<void> {
     const number = await chooseNumber(numbers);
-    if (number) dial(number);
+    if (number) await dial(number);
   }
 
-  viewingUrl(address: string): boolean {
+  viewingUrl(address: string): Promise<boolean> {
     return openAddress(address);
   }
 
-  viewingPDFDocument(base64: string): boolean {
+  viewingPDFDocument(base64: string): Promise<boolean> {
     const bytes = Uint8Array.from(atob(base64), (character) => character.charCodeAt(0));
     return openFile(new Blob([bytes], { type: 'application/pdf' }));
   }
@@ -149,7 +149,7 @@ export class UserInterfaceManager extends Manager {
   async ViewLocalFileOrDownloadIt(address: string, fileName: string): Promise<boolean> {
     const stored = await files.find(fileName);
     if (!stored && !networkManager.isOnline()) return false;
-    openFile(stored ?? (await files.download(address, fileName)));
+    await openFile(stored ?? (await files.download(address, fileName)));
     return true;
   }
 }

@@ -22,19 +22,20 @@ export class PickupPlaceField extends Component {
   readonly #name = create(TextField, {
     name: 'pickupPlace',
     label: texts().editStudent.pickupPlace_html,
+    placeholder: NONE,
     children: <Button icon="Pencil" look="plain" ariaLabel="ערוך נקודת איסוף" onTap={() => this.#edit()} />,
   });
 
-  /** The place that is stored; undefined shows that there is none. */
+  /** The place that is stored, if any. */
   set place(place: Place | undefined) {
     this.#place = place;
-    this.#name.value = place?.name ?? NONE;
+    this.#name.value = place?.name ?? '';
   }
 
   /** The place that the text names, if any. One that nobody has entered yet is stored first. */
   async resolve(): Promise<Place | undefined> {
-    const name = this.#name.value.trim() || NONE;
-    if (name === NONE) this.#place = undefined;
+    const name = this.#name.value.trim();
+    if (!name || name === NONE) this.#place = undefined;
     else if (this.#place?.name !== name) {
       this.#place = placesManager.getPlaceByName(name) ?? (await placesManager.createPlace(new Place({ name })));
     }
@@ -50,7 +51,7 @@ export class PickupPlaceField extends Component {
     void run(
       async () => {
         const event = await ask(this, request, PickupPlaceCreated, PickupPlaceEdited);
-        if (event) this.#name.value = placesManager.getPlaceById(event.pickupPlaceId)?.name ?? NONE;
+        if (event) this.#name.value = placesManager.getPlaceById(event.pickupPlaceId)?.name ?? '';
       },
       { mask: false },
     );
@@ -59,7 +60,7 @@ export class PickupPlaceField extends Component {
   async #choose(button: Button): Promise<void> {
     const { pickupPlace_html: title } = texts().editStudent;
     const chosen = await chooseFromList(placesManager.getPlacesForPicker(), { title, beside: button });
-    if (chosen !== undefined) this.#name.value = chosen ? chosen.name : NONE;
+    if (chosen !== undefined) this.#name.value = chosen ? chosen.name : '';
   }
 
   protected override build(): void {

@@ -29,7 +29,7 @@ async function refresh(): Promise<void> {
 async function choose(value: string): Promise<void> {
   if ((value === REFRESH || deviceType() !== 'desktop') && !(await requireNetwork())) return;
   if (value === REFRESH) await refresh();
-  else openAddress(addressOf(value));
+  else await openAddress(addressOf(value));
 }
 
 /** Offers the documents on traffic law, and to fetch them afresh. */

@@ -20,8 +20,9 @@ export const files = {
 };
 
 /** Shows a file in a window of its own. */
-export function openFile(file: Blob): boolean {
+export async function openFile(file: Blob): Promise<boolean> {
   const address = URL.createObjectURL(file);
+  const isOpen = await openAddress(address);
   setTimeout(() => URL.revokeObjectURL(address), KEPT);
-  return openAddress(address);
+  return isOpen;
 }

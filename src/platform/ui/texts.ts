@@ -14,6 +14,8 @@ export const texts = {
   all: 'הכל',
   actions: 'פעולות',
   close: 'סגור',
+  open: 'פתח',
+  readyToOpen: 'הכל מוכן לפתיחה',
   add: 'הוסף',
   delete: 'מחק',
   today: 'היום',

@@ -235,7 +235,7 @@ test('a pickup place is entered, renamed and deleted from the field that names i
   press('שונות');
   const shows = (text: string) =>
     vi.waitFor(() => expect([navigation.activeView, findField(editor, 'pickupPlace')!.value]).toEqual([editor, text]));
-  await shows('ללא');
+  await shows('');
   press('נקודת איסוף חדשה');
   await arrives(navigation, 'צור נקודת איסוף');
   fill('שם', 'גן');
@@ -249,7 +249,7 @@ test('a pickup place is entered, renamed and deleted from the field that names i
   press('ערוך נקודת איסוף');
   await arrives(navigation, 'ערוך נקודת איסוף');
   press('מחק');
-  await shows('ללא');
+  await shows('');
   press('בחר מרשימה...');
   await answers('קניון', 'קניון');
   press('אישור');

@@ -92,6 +92,11 @@ export abstract class Field<V = unknown> extends Component {
   setValue(value: V, { silent = false } = {}): void {
     const old = this.value;
     this.#value = this.accept(value);
+    this.follow(old, silent);
+  }
+
+  /** Shows the value, and tells of it where it is another than before. */
+  protected follow(old: V, silent = false): void {
     if (!this.#isBuilt) return;
     this.display(this.value);
     if (!silent) this.#tellChange(old);

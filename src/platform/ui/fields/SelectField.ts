@@ -20,10 +20,15 @@ export class SelectField<V = number | string> extends PickerField<V | null> {
   get options(): readonly Option<V>[] {
     return this.#options;
   }
-  /** Offers others without a `change`. */
   set options(options: readonly Option<V>[]) {
+    this.setOptions(options);
+  }
+
+  /** Offers others. Where the value follows them, `change` is fired unless this is silent. */
+  setOptions(options: readonly Option<V>[], { silent = false } = {}): void {
+    const old = this.value;
     this.#options = options;
-    this.display(this.value);
+    this.follow(old, silent);
   }
 
   /** The option that is chosen. */

@@ -105,6 +105,17 @@ describe('a select field', () => {
     await vi.waitFor(() => expect(field.value).toBe(1));
     expect(field.textContent).not.toContain('טויוטה');
   });
+
+  test('tells when it follows what is offered', () => {
+    const change = vi.fn();
+    const field = show<SelectField<number>>(<SelectField label="רכב" onChange={change} options={[]} />);
+    field.options = options;
+    expect(change).toHaveBeenLastCalledWith(field, 1, null);
+    field.setOptions(options.slice(1), { silent: true });
+    expect([field.value, change.mock.calls.length]).toEqual([2, 1]);
+    field.options = [];
+    expect(change).toHaveBeenLastCalledWith(field, null, 2);
+  });
 });
 
 test('a form carries values as records hold them and knows whether they changed', () => {
