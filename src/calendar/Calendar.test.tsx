@@ -13,6 +13,7 @@ import {
 } from '../../test/school';
 import { controllerEvents } from '../core/events/controllerEvents';
 import { eventCentral } from '../core/events/EventCentral';
+import { managerEvents } from '../core/events/managerEvents';
 import { provide } from '../core/services';
 import type { Database } from '../database/Database';
 import { lessonsManager } from '../managers/LessonsManager';
@@ -294,6 +295,36 @@ describe('the filter', () => {
     const stored = "SELECT value FROM userSettings WHERE key = 'calendarSelectedTeachers'";
     await vi.waitFor(async () => expect(await db.values(stored)).toEqual([JSON.stringify([dana.id, eli.id])]));
     expect(seen('.calendar-filter')?.textContent).toBe('(כל המורים)');
+  });
+
+  test('opens for what is booked, and says so', async () => {
+    const [mazda, toyota] = [await aVehicle({ description: 'מאזדה' }), await aVehicle({ description: 'טויוטה' })];
+    await settingsManager.setUserSetting('calendarSelectedVehicles', JSON.stringify([mazda.id]));
+    await lessonAt('8:00', { vehicleId: toyota.id });
+    await lessonAt('9:00', { vehicleId: mazda.id });
+    const { screen, rows } = await open();
+    await vi.waitFor(() => expect(rows()).toEqual(['9:00']));
+    const { id } = await lessonAt('10:00', { vehicleId: toyota.id });
+    eventCentral.fire(null, new managerEvents.LessonCreated({ lessonId: id }));
+    await vi.waitFor(() => expect(rows()).toEqual(['8:00', '9:00', '10:00']));
+    expect(seen('.toast')?.textContent).toContain('טויוטה');
+    for (const turn of [1, -1] as const) {
+      screen.get(NewDailyCarousel).turn(turn);
+      await vi.waitFor(() => expect(screen.title).toBe(turn === 1 ? "ג', 3/3" : "ב', 2/3"));
+    }
+    await vi.waitFor(() => expect(rows()).toEqual(['8:00', '9:00', '10:00']));
+    expect(JSON.parse(settingsManager.getUserSetting('calendarSelectedVehicles'))).toEqual([mazda.id, toyota.id]);
+  });
+
+  test('takes in what comes while all are shown', async () => {
+    const first = await aVehicle();
+    const { calendar } = await open();
+    await vi.waitFor(() => expect(calendar.values.selectedVehiclesIds).toEqual([first.id]));
+    const second = await aVehicle({ description: 'מאזדה' });
+    eventCentral.fire(null, new controllerEvents.VehicleCreated({ vehicleId: second.id }));
+    await vi.waitFor(() => expect(calendar.values.selectedVehiclesIds).toEqual([first.id, second.id]));
+    const stored = () => JSON.parse(settingsManager.getUserSetting('calendarSelectedVehicles'));
+    await vi.waitFor(() => expect(stored()).toEqual([first.id, second.id]));
   });
 
   test('comes with the second vehicle', async () => {

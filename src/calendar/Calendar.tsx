@@ -1,4 +1,5 @@
 import { controllerEvents } from '../core/events/controllerEvents';
+import type { EventClass } from '../core/events/event';
 import { managerEvents } from '../core/events/managerEvents';
 import type { UserSettingKey } from '../core/userSettings';
 import { settingsManager } from '../managers/SettingsManager';
@@ -135,11 +136,15 @@ export class Calendar extends Screen {
     this.on('navigationTitleTapHold', () => this.#printJournal());
     this.listen(controllerEvents.DailyCalendarRequested, ({ dateAndTime }) => {
       const day = dateAndTime ? fromSeconds(dateAndTime) : new Date();
-      calendar.set({ currentView: 'daily', day });
+      calendar.set({ currentView: 'daily', day, ...(isPhone() && { isStudentListOpen: false }) });
     });
     const followToday = () => document.hidden || this.#followToday();
     document.addEventListener('visibilitychange', followToday);
     this.whenDestroyed(() => document.removeEventListener('visibilitychange', followToday));
+    const { TeacherCreated, TeacherEdited, VehicleCreated, VehicleEdited } = controllerEvents;
+    for (const event of [TeacherCreated, TeacherEdited, VehicleCreated, VehicleEdited] as EventClass[]) {
+      this.listen(event, () => void this.run(() => loadSelection(calendar), { mask: false }));
+    }
     let redrawing = 0;
     this.whenDestroyed(() => clearTimeout(redrawing));
     this.listen(managerEvents.UserSettingChanged, ({ key }) => {

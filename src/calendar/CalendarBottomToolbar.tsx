@@ -29,6 +29,7 @@ export class CalendarBottomToolbar extends Component {
     onTap: () => this.#toggleStudentList(),
     onHold: () => this.#forgetStudent(),
   });
+  readonly #backup = create(BackupButton);
   readonly #entryType = create(Button, { look: 'strong', onTap: () => void this.#chooseEntryType() });
   readonly #cash = create(Button, {
     icon: 'Shekel',
@@ -37,6 +38,11 @@ export class CalendarBottomToolbar extends Component {
     onTap: () => void this.#write(getUsualDocument()),
     onHold: () => void this.#write(chooseDocument(this.#cash)),
   });
+
+  /** Out of the way while a time waits for its student. */
+  readonly #others = (
+    <div class="calendar-otherbuttons">{[this.#backup, this.#entryType, this.#cash]}</div>
+  ) as HTMLElement;
 
   /** Whatever waited for a student waits no more. */
   #toggleStudentList(): void {
@@ -93,7 +99,7 @@ export class CalendarBottomToolbar extends Component {
 
   protected override build(): void {
     this.role = 'toolbar';
-    this.append(this.#students, create(BackupButton), this.#entryType, this.#cash);
+    this.append(this.#students, this.#others);
     this.#showEntryType();
     void this.#showStudent();
   }
@@ -101,6 +107,11 @@ export class CalendarBottomToolbar extends Component {
   protected override initialize(): void {
     const { calendar } = this;
     this.whenDestroyed(calendar.watch(['entryTypeForNewEntries'], () => this.#showEntryType()));
+    this.whenDestroyed(
+      calendar.watch(['preselectedDateTime'], () => {
+        this.#others.hidden = calendar.values.preselectedDateTime !== null;
+      }),
+    );
     this.whenDestroyed(
       calendar.watch(['schedulingParameters'], () => void run(() => this.#showStudent(), { mask: false })),
     );

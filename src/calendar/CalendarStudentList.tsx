@@ -2,6 +2,8 @@ import { eventCentral } from '../core/events/EventCentral';
 import { managerEvents } from '../core/events/managerEvents';
 import { settingsManager } from '../managers/SettingsManager';
 import { studentsManager } from '../managers/StudentsManager';
+import { formatDate } from '../platform/formatDate';
+import { isPhone } from '../platform/phone/device';
 import { Component, create } from '../platform/ui/Component';
 import { StudentList } from '../students/list/StudentList';
 import { run } from '../ui/run';
@@ -19,6 +21,9 @@ export class CalendarStudentList extends Component {
   #list: StudentList | undefined;
   /** Who is highlighted in the list. */
   #chosenId = 0;
+
+  /** Which time waits for its student. */
+  readonly #waiting = (<p class="calendar-waiting" role="status" hidden />) as HTMLElement;
 
   clearSearch(): void {
     this.#list?.clearSearch();
@@ -56,9 +61,19 @@ export class CalendarStudentList extends Component {
   #show(): void {
     const { isStudentListOpen } = this.calendar.values;
     this.hidden = !isStudentListOpen;
+    this.classList.toggle('covering', isPhone());
     if (!isStudentListOpen) return;
     this.#list ??= this.#makeList();
     this.#list.focusSearchField();
+    this.#showTime();
+  }
+
+  #showTime(): void {
+    const { preselectedDateTime: time } = this.calendar.values;
+    this.#waiting.hidden = !time;
+    if (!time) return;
+    this.#waiting.textContent = `תלמיד לרשומה ב-${formatDate(time, 'H:i')}`;
+    this.#list?.offerStudents();
   }
 
   /** A choice for one document or one time ends with that. */
@@ -117,6 +132,10 @@ export class CalendarStudentList extends Component {
     if (this.#list) Object.assign(this.#list, this.#getFilter());
   }
 
+  protected override build(): void {
+    this.append(this.#waiting);
+  }
+
   protected override initialize(): void {
     const { calendar } = this;
     const watch = (...[keys, watcher]: Parameters<CalendarState['watch']>) =>
@@ -125,9 +144,12 @@ export class CalendarStudentList extends Component {
     watch(['isStudentListOpen'], () => this.#show());
     watch(['preselectedDateTime'], () => {
       if (calendar.values.preselectedDateTime) calendar.set({ isStudentListOpen: true });
+      this.#showTime();
     });
-    // The time that waits for its student is that of the day which is seen.
-    watch(['day', 'currentView'], () => calendar.set({ preselectedDateTime: null }));
+    // The time that waits for its student is free among the entries that are seen.
+    watch(['day', 'currentView', 'selectedTeachersIds', 'selectedVehiclesIds'], () =>
+      calendar.set({ preselectedDateTime: null }),
+    );
     watch(['schedulingParameters'], () => {
       if (!calendar.values.schedulingParameters) this.#list?.clearSelection();
     });

@@ -12,6 +12,7 @@ import { createCalendarEntry } from './entryCreation';
 import { type EntryFilter, type EntryKind, type EntryKindName, entryKinds, kindOf } from './entryKinds';
 import { editEntry, tapField } from './entryTaps';
 import { maskWhenSlow } from './maskWhenSlow';
+import { keepInSight } from './selection';
 import { chooseStatus } from './statusMenu';
 
 /** What a body shows: the kinds, the time, and of that what the filter leaves. */
@@ -157,13 +158,16 @@ export abstract class CarouselItemBody extends Component {
 
   protected async onEntryCreatedById(kind: EntryKind, id: number): Promise<void> {
     const [item] = await kind.load({ id });
-    if (item) this.onEntryCreated(item);
+    if (!item) return;
+    await keepInSight(this.calendar, item);
+    this.onEntryCreated(item);
   }
 
   /** An item that comes into the period by its change has to pass the filter. */
   async #onEntryEditedById(kind: EntryKind, id: number): Promise<void> {
     const shown = this.#entries.find((item) => item.id === id && item instanceof kind.model);
     const [item] = await kind.load(shown ? { id } : { ...this.getLoadOptions(), id });
+    if (item && shown) await keepInSight(this.calendar, item);
     if (item) this.onEntryChanged(item);
     else if (shown) this.onEntryDeleted(shown);
     const changed = item ?? shown;

@@ -52,9 +52,10 @@ const visible = <T extends HTMLElement>(type: Parameters<Calendar['all']>[0] & (
 
 /** Taps the student in the list beside the calendar. */
 async function chooseStudent(taps = 1) {
-  await vi.waitFor(() => press('הצג'));
   const row = await vi.waitFor(() => {
     const found = screen.get(StudentList).querySelector<HTMLElement>('[data-row]');
+    // While a time waits, the students are there without it.
+    if (!found) press('הצג');
     if (!found?.textContent?.includes('נועה')) throw new Error('No student yet');
     return found;
   });
@@ -118,12 +119,19 @@ describe('one student', () => {
     await vi.waitFor(() => expect(students().textContent).toBe('נועה\nלוי'));
   });
 
-  test('gives up the time that waits when another day comes', async () => {
+  test.each([
+    ['another day comes', { day: new Date('2026-03-03') }],
+    ['other entries are seen', { selectedVehiclesIds: [] }],
+  ])('gives up the time that waits when %s', async (_, change) => {
     const calendar = await open();
     calendar.set({ preselectedDateTime: NINE_TWENTY });
     expect(calendar.values.isStudentListOpen).toBe(true);
-    calendar.set({ day: new Date('2026-03-03') });
+    expect(seen('.calendar-waiting')?.textContent).toBe('תלמיד לרשומה ב-09:20');
+    expect(() => press('תקבול')).toThrow();
+    calendar.set(change);
     expect(calendar.values.preselectedDateTime).toBeNull();
+    expect(seen('.calendar-waiting')).toBeUndefined();
+    press('תקבול');
   });
 });
 
@@ -157,6 +165,9 @@ describe('the till', () => {
     const button = [...screen.querySelectorAll('button')].find(({ ariaLabel }) => ariaLabel === 'תקבול')!;
     button.dispatchEvent(new PointerEvent('pointerdown'));
     await vi.waitFor(() => expect(seen('dialog')?.textContent).toBe('קבלהקב. זיכוי'));
+    button.dispatchEvent(new PointerEvent('pointerup', { bubbles: true }));
+    // The click that may end a hold is none.
+    await new Promise((resolve) => setTimeout(resolve, 60));
     press('קב. זיכוי');
     await vi.waitFor(() => expect(calendar.values.pendingDocument).not.toBeNull());
     await chooseStudent();

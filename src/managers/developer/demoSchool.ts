@@ -14,6 +14,7 @@ import { RecordStore } from '../../platform/RecordStore';
 import { agreementsManager } from '../AgreementsManager';
 import { branchesManager } from '../BranchesManager';
 import { placesManager } from '../PlacesManager';
+import { settingsManager } from '../SettingsManager';
 import { studentsManager } from '../StudentsManager';
 import { teachersManager } from '../TeachersManager';
 import { vehiclesManager } from '../VehiclesManager';
@@ -123,7 +124,8 @@ export async function createDebugSingleTeacherSystem(): Promise<void> {
   }
   const branch = await branchesManager.saveBranch(new Branch({ name: 'סניף ברירת מחדל' }));
   const vehicle = await createVehicle(1122233, 1, 'מזדה ידני', branch.id);
-  await createVehicle(4455566, 2, 'מזדה אוטומטי', branch.id);
+  const automatic = await createVehicle(4455566, 2, 'מזדה אוטומטי', branch.id);
+  await settingsManager.setUserSetting('calendarSelectedVehicles', JSON.stringify([vehicle.id, automatic.id]));
   const teacher = await createRandomTeacher();
   await teachersManager.saveTeacherBranch(new TeacherBranch({ teacherId: teacher.id, branchId: branch.id }));
   const agreement = await createAgreement();

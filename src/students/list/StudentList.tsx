@@ -103,6 +103,11 @@ export class StudentList extends Screen {
     this.#field.focus({ preventScroll: true });
   }
 
+  /** Shows all students, unless a search does already. */
+  offerStudents(): void {
+    if (this.#rows.hidden && this.#showsActive) this.#showAll();
+  }
+
   #searchTyped(): void {
     const text = this.#field.value;
     this.#text = text;
