@@ -29,6 +29,8 @@ export class Model {
   #held: Record<string, Model | RecordStore<Model> | undefined> | undefined;
   /** Properties whose record had no id yet when it was set. */
   #unlinked: Set<string> | undefined;
+  /** Properties that hold only the children added here, not yet the stored ones. */
+  #unfetched: Set<string> | undefined;
   /** The stored values of those fields that are written only when they changed. */
   #stored: Record<string, unknown> | undefined;
 
@@ -115,6 +117,7 @@ export class Model {
       if (held) return held;
       const empty = new RecordStore<Model>();
       this.attach(property, empty);
+      this.#unfetched = new Set(this.#unfetched).add(property);
       return empty;
     }
     if (!(held instanceof Model)) return undefined;
@@ -125,6 +128,7 @@ export class Model {
   attach(property: string, loaded: Model | RecordStore<Model> | undefined): void {
     this.#held ??= {};
     this.#held[property] = loaded;
+    this.#unfetched?.delete(property);
   }
 
   hold(property: string, held: Model | RecordStore<Model> | undefined): void {
@@ -206,9 +210,7 @@ export class Model {
   }
 
   #isLoaded(property: string): boolean {
-    const held = this.#held?.[property];
-    if (linksOf(this.modelClass).get(property)!.many) return held instanceof RecordStore && held.allRecords.length > 0;
-    return this.held(property) !== undefined;
+    return this.held(property) !== undefined && !this.#unfetched?.has(property);
   }
 }
 

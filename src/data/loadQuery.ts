@@ -142,7 +142,10 @@ export function buildLoadQuery<C extends ModelClass>(
       values.push(...own);
     }
     const wanted = (level.config.associations ?? {}) as Record<string, AssociatedConfig<ModelClass> | undefined>;
-    for (const link of linksOf(level.modelClass).values()) {
+    const links = [...linksOf(level.modelClass).values()];
+    const unknown = Object.keys(wanted).find((name) => !links.some(({ key }) => key === name));
+    if (unknown) throw new Error(`${level.modelClass.modelName} has no association "${unknown}"`);
+    for (const link of links) {
       const node = wanted[link.key];
       if (!node || link.many) continue;
       const optional = node.optional === true;

@@ -111,7 +111,17 @@ describe('loading', () => {
     );
   });
 
-  test('misspelt configurations do not compile', () => {
+  test('children that were added first stand behind the stored ones', async () => {
+    const owner = (await loadRecord(sql, Owner, 1))!;
+    const { pets } = owner;
+    pets.add(new Pet({ name: 'Neu' }));
+    expect(names(await owner.fetch('pets', sql))).toBe('Rex Kit Neu');
+    await sql.query('DELETE FROM pets');
+    expect(await owner.fetch('pets', sql)).toBe(pets);
+    expect(pets.getCount()).toBe(3);
+  });
+
+  test('misspelt configurations do not compile', async () => {
     const wrong: LoadConfig<typeof Pet>[] = [
       // @ts-expect-error no such association
       { associations: { owners: {} } },
@@ -120,7 +130,8 @@ describe('loading', () => {
       // @ts-expect-error no such operator
       { associations: { owner: { fields: { conditions: { name: { is: 'x' } } } } } },
     ];
-    expect(wrong).toHaveLength(3);
+    await expect(loadRecords(sql, Pet, wrong[0])).rejects.toThrow('Pet has no association "owners"');
+    await expect(loadRecords(sql, Pet, wrong[1])).rejects.toThrow('Pet has no column "nam"');
   });
 });
 

@@ -159,7 +159,14 @@ class Records implements RecordOperations {
     const other = association.model();
     if (many) {
       const owners = { foreignKey: association.foreignKey, ids: [record.id] };
-      record.attach(property, new RecordStore(record.id ? await load(sql, other, {}, owners) : []));
+      const stored = record.id ? await load(sql, other, {}, owners) : [];
+      const children = record.held(property) as RecordStore<Model>;
+      const isStored = ({ id }: Model) => stored.some((child) => child.id === id);
+      children.setRecords([
+        ...stored.map((child) => children.getById(child.id) ?? child),
+        ...children.allRecords.filter((child) => !isStored(child)),
+      ]);
+      record.attach(property, children);
     } else {
       const id = record.get(association.foreignKey) as number;
       const found = id ? await loadRecord(sql, other, id) : undefined;

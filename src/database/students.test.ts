@@ -1,5 +1,15 @@
 import { expect, test } from 'vitest';
-import { aLesson, anAgreement, aReceipt, aStudent, aTest, at, aVehicle, emptySchool } from '../../test/school';
+import {
+  aLesson,
+  anAgreement,
+  aReceipt,
+  aStudent,
+  aTeacher,
+  aTest,
+  at,
+  aVehicle,
+  emptySchool,
+} from '../../test/school';
 import { Entry } from '../model/Entry';
 import { Invoice } from '../model/Invoice';
 import { InvoiceStudentFileAgreement } from '../model/InvoiceStudentFileAgreement';
@@ -20,6 +30,10 @@ test('who a student is', async () => {
   expect(await db.doesPersonExist(322)).toBe(0);
   await db.deletingStudent(student.id);
   expect(await db.doesPersonExist(321)).toBe(0);
+  const teacher = await aTeacher();
+  expect(await db.doesPersonExist(teacher.person!.idNum)).toBe(teacher.personId);
+  await db.deleteTeacher(teacher.id);
+  expect(await db.doesPersonExist(teacher.person!.idNum)).toBe(0);
 });
 
 test('what is referred to stays', async () => {

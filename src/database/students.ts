@@ -13,16 +13,29 @@ const OF_STUDENT = 'FROM students JOIN people ON people.rowid = students.personI
 const OF_FILE = `FROM studentFiles JOIN students ON students.rowid = studentFiles.studentId
   JOIN people ON people.rowid = students.personId WHERE studentFiles.rowid = ?`;
 
+/** Each of their rows has a person of its own. */
+const ROLES = [
+  'students',
+  'teachers',
+  'sponsors',
+  'testers',
+  'professionals',
+  'clients',
+  'supplier',
+  'otherStudents',
+] as const;
+
 async function first<T>(db: Database, sql: string, id: number): Promise<T | null> {
   return ((await db.executeQuery(sql, [id])).rows[0] as T | undefined) ?? null;
 }
 
 export const students = {
-  /** The id of the person with this identity number; 0 when nobody has it, or only a deleted student. */
+  /** The id of the person with this identity number; 0 when nobody has it, or only who was deleted. */
   doesPersonExist(this: Database, idNum: number): Promise<number> {
+    const wasDeleted = (role: string) =>
+      `EXISTS (SELECT 1 FROM ${role} WHERE personId = people.rowid AND isDeleted = 1)`;
     return this.number(
-      `SELECT rowid FROM people WHERE idNum = ? AND idNum != 0
-         AND NOT EXISTS (SELECT 1 FROM students WHERE personId = people.rowid AND isDeleted = 1) LIMIT 1`,
+      `SELECT rowid FROM people WHERE idNum = ? AND idNum != 0 AND NOT (${ROLES.map(wasDeleted).join(' OR ')}) LIMIT 1`,
       [idNum],
     );
   },

@@ -40,6 +40,10 @@ export class AgreementsManager extends forwarding(
     return agreements;
   }
 
+  isInUse(agreementId: number): Promise<boolean> {
+    return this.db.isStudentAssignedToAgreement(agreementId);
+  }
+
   async loadActiveAgreementsForPicker(): Promise<SelectOption[]> {
     const agreements = await this.loadAgreementsByConfig({
       fields: { conditions: { isActive: { equals: 1 } }, order: { orderIndex: 'asc' } },

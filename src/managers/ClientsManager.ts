@@ -7,14 +7,7 @@ import { Manager } from './Manager';
 
 /** Who pays the school for something else than a student's lessons. */
 export class ClientsManager
-  extends forwarding(
-    Manager,
-    'deletingClient',
-    'existingClientInIncome',
-    'loadClientByIdAndConfig',
-    'loadClientsByConfig',
-    'saveClient',
-  )
+  extends forwarding(Manager, 'deletingClient', 'loadClientByIdAndConfig', 'loadClientsByConfig', 'saveClient')
   implements ClientsForRecords
 {
   /** There is always an active client: the casual one, where there is no other. */
@@ -27,6 +20,10 @@ export class ClientsManager
     const client = new Client({ isActive: 1 });
     client.person = new Person({ firstName: 'לקוח', lastName: 'מזדמן' });
     await client.saveIncludingHasOneAssociations();
+  }
+
+  async isInUse(clientId: number): Promise<boolean> {
+    return (await this.db.existingClientInIncome(clientId)) > 0;
   }
 
   loadBalanceByDate(clientId: number, date?: Date): Promise<number> {

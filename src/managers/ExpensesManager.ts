@@ -21,7 +21,6 @@ export class ExpensesManager
     'loadExpenseTypeByIdAndConfig',
     'loadExpenseTypesByConfig',
     'loadExpensesByExpenseTypeForReport',
-    'loadIsExpenseTypeUsedExpenses',
     'loadLatestExpenseTypeBySupplierId',
     'saveExpenseType',
     'saveExpenseTypesStore',
@@ -56,6 +55,10 @@ export class ExpensesManager
   async deleteEntry(expense: Expense): Promise<Expense> {
     await changeEntries(entriesOf(expense), { isDeleted: 1 }, () => this.db.deletingExpense(expense.id));
     return expense;
+  }
+
+  async isTypeInUse(expenseTypeId: number): Promise<boolean> {
+    return (await this.db.loadIsExpenseTypeUsedExpenses(expenseTypeId)) > 0;
   }
 
   transferExpenses(from: ExpenseType, to: ExpenseType): Promise<void> {

@@ -9,7 +9,6 @@ import { patchStore } from './patchStore';
 /** Bodies that pay for students. */
 export class SponsorsManager extends forwarding(
   Manager,
-  'ifCanDeleteSponsor',
   'loadSponsorBalanceById',
   'loadSponsorByIdAndConfig',
   'loadSponsorInvoicesByConfig',
@@ -43,6 +42,10 @@ export class SponsorsManager extends forwarding(
     const saved = await this.db.saveSponsor(sponsor);
     this.#sponsors.add(saved);
     return saved;
+  }
+
+  async isInUse(sponsorId: number): Promise<boolean> {
+    return !(await this.db.ifCanDeleteSponsor(sponsorId)).length;
   }
 
   async deleteSponsor(sponsorId: number): Promise<void> {

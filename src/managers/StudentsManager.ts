@@ -45,15 +45,11 @@ export class StudentsManager
     'countingMonthlyNewStudentsByYear',
     'countingMonthlyPassedTestStudentsByYear',
     'doesStudentEntryBelongToInvoice',
-    'doesStudentHaveEntries',
     'getMessageLanguageAndIsSendSmsByStudentFileId',
     'getNextPriceForEntry',
     'getStudentEmailByStudentId',
     'getStudentNameById',
     'getStudentNameByStudentFileId',
-    'ifCanDeleteStudent',
-    'ifCanDeleteStudentFile',
-    'isStudentAssignedToAgreement',
     'isStudentPassedTest',
     'loadActiveAndWithoutPassedTestSuccesfulyStudentsCount',
     'loadBirthdays',
@@ -168,6 +164,18 @@ export class StudentsManager
     const saved = await this.db.saveStudents(students);
     await Promise.all([...saved].map(({ id }) => this.reloadStudentByIdForActiveStudentsStore(id)));
     return saved;
+  }
+
+  async hasEntries(studentId: number): Promise<boolean> {
+    return !(await this.db.doesStudentHaveEntries(studentId));
+  }
+
+  async isInUse(studentId: number): Promise<boolean> {
+    return (await this.db.ifCanDeleteStudent(studentId)) !== 1;
+  }
+
+  async isFileInUse(studentFileId: number): Promise<boolean> {
+    return (await this.db.ifCanDeleteStudentFile(studentFileId)) > 0;
   }
 
   async deletingStudent(studentId: number): Promise<void> {

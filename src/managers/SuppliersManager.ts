@@ -6,12 +6,15 @@ import { Manager } from './Manager';
 export class SuppliersManager extends forwarding(
   Manager,
   'deletingSupplier',
-  'existingSupplierInExpense',
   'loadSupplierByIdAndConfig',
   'loadSuppliersByConfig',
   'saveSupplier',
   'saveSuppliersStore',
 ) {
+  async isInUse(supplierId: number): Promise<boolean> {
+    return (await this.db.existingSupplierInExpense(supplierId)) > 0;
+  }
+
   transferExpenses(from: Supplier, to: Supplier): Promise<void> {
     return this.db.transferExpensesBySupplier(from, to);
   }

@@ -5,7 +5,7 @@ import { forwarding } from './forwarding';
 import { Manager } from './Manager';
 
 /** The examiners of driving tests. */
-export class TestersManager extends forwarding(Manager, 'doesExistsTesterId', 'transferTests') {
+export class TestersManager extends forwarding(Manager, 'transferTests') {
   #testers = new RecordStore<Tester>();
 
   protected override async prepare(): Promise<void> {
@@ -37,6 +37,10 @@ export class TestersManager extends forwarding(Manager, 'doesExistsTesterId', 't
     const saved = await this.db.saveTester(tester);
     this.#testers.add(saved);
     return saved;
+  }
+
+  async isInUse(testerId: number): Promise<boolean> {
+    return (await this.db.doesExistsTesterId(testerId)) > 0;
   }
 
   /** Answers the examiner who is gone. */

@@ -31,7 +31,6 @@ export class VehiclesManager
     'getNumberOfLessonMinutesInDayForVehicle',
     'getUnreportedWorkMileageVehicleIdForDayByStudentEntryId',
     'getUnreportedWorkMileageVehicleIdsInDoneLessonsForDay',
-    'ifCanDelete',
     'isVehicleOccupied',
     'isVehicleOnVacation',
     'loadDefaultVehicleId',
@@ -124,6 +123,10 @@ export class VehiclesManager
   async saveVehicleBranch(link: VehicleBranch): Promise<void> {
     await this.db.saveVehicleBranch(link);
     await this.#refresh(link.vehicleId);
+  }
+
+  async isInUse(vehicleId: number): Promise<boolean> {
+    return (await this.db.ifCanDelete(vehicleId)) > 0;
   }
 
   async deletingVehicle(vehicleId: number): Promise<void> {

@@ -18,7 +18,9 @@ test.each(names)('%s has a table with its columns, and foreign keys that exist',
   const columns = Object.keys(modelClass.fields).filter((field) => modelClass.fields[field]!.persist !== false);
   expect(modelClass.modelName).toBe(name);
   expect(columnsOf(modelClass.table)).toEqual(expect.arrayContaining(columns));
+  const record = new modelClass();
   for (const [property, { many, key, association }] of linksOf(modelClass)) {
+    expect(Object.hasOwn(record, property), `"declare" is missing before ${property}`).toBe(false);
     const other = association.model();
     expect(key.toLowerCase(), property).toBe(other.modelName.toLowerCase());
     expect(Object.keys((many ? other : modelClass).fields), property).toContain(association.foreignKey);

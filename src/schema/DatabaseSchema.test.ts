@@ -112,8 +112,8 @@ describe('a new database', () => {
 
 test('a database of a newer application is refused in plain words and left alone', async () => {
   const connection = await empty();
-  await upgradeDatabase(connection, { upTo: 1 });
-  await connection.query('UPDATE metadata SET dbVersion = 186');
+  await upgradeDatabase(connection);
+  await connection.query('UPDATE metadata SET dbVersion = dbVersion + 1');
   const before = await connection.export();
   await expect(upgradeDatabase(connection)).rejects.toThrow(NewerDatabaseError);
   await expect(upgradeDatabase(connection)).rejects.toThrow('יש לעדכן את התוכנה');
@@ -126,7 +126,7 @@ test('a step that fails says so in plain words, and leaves the step before', asy
   await upgradeDatabase(connection, { upTo: 100 });
   await connection.query('CREATE TABLE holidays(name TEXT)');
   await expect(upgradeDatabase(connection)).rejects.toMatchObject({
-    message: expect.stringContaining('נעצרה בשלב 115 מתוך 185'),
+    message: expect.stringContaining(`נעצרה בשלב 115 מתוך ${currentVersion}`),
     cause: { message: expect.stringContaining('holidays') },
   });
   expect(await read(connection, 'SELECT dbVersion FROM metadata')).toEqual([[114]]);

@@ -49,7 +49,7 @@ export class VehiclesList extends ListScreen<Vehicle> {
   }
 
   async #delete(vehicle: Vehicle): Promise<void> {
-    if (await vehiclesManager.ifCanDelete(vehicle.id)) return alert('לא ניתן למחוק רכב זה');
+    if (await vehiclesManager.isInUse(vehicle.id)) return alert('לא ניתן למחוק רכב זה');
     await vehiclesManager.deletingVehicle(vehicle.id);
     this.records?.remove(vehicle);
   }

@@ -146,8 +146,7 @@ export class StudentEditor extends EditorScreen<Student> {
     this.get(PickupPlaceField).place = student.place;
     this.get(HeldLicenses).licenses = student.studentLicenses;
     this.get(StudentFiles).student = student;
-    // The answer means the opposite of what the question says.
-    this.#hasEntries = !(await studentsManager.doesStudentHaveEntries(student.id));
+    this.#hasEntries = await studentsManager.hasEntries(student.id);
   }
 
   #value(name: string): string {
@@ -266,7 +265,7 @@ export class StudentEditor extends EditorScreen<Student> {
 
   protected override async trash(): Promise<void> {
     const { record: student } = this;
-    if (!student || student.phantom || (await studentsManager.ifCanDeleteStudent(student.id)) !== 1) {
+    if (!student || student.phantom || (await studentsManager.isInUse(student.id))) {
       return alert('לא ניתן למחוק תלמיד זה');
     }
     if (!(await insists(`הינך עומד למחוק תלמיד  ${student.getFormattedName()}`, ['חזור', 'אישור']))) return;

@@ -46,7 +46,7 @@ export class StudentFiles extends Component {
   async #delete(file: StudentFile): Promise<void> {
     const { files } = this.#student!;
     if (files.getCount() < 2) return alert('לא ניתן למחוק תיק לימוד יחיד');
-    if (await studentsManager.ifCanDeleteStudentFile(file.id)) return alert('לא ניתן למחוק תיק לימוד זה');
+    if (await studentsManager.isFileInUse(file.id)) return alert('לא ניתן למחוק תיק לימוד זה');
     await studentsManager.deletingStudentFile(file.id);
     file.isDeleted = 1;
     files.refresh();
