@@ -29,7 +29,8 @@ test('the server’s list takes the place of the stored one, unless there is non
   expect(await holidaysManager.reloadHolidays()).toBe(true);
   expect(await names()).toEqual(['פורים', 'חופשת פסח']);
 
-  for (const answer of [[], { name: 'פורים' }, [{ name: 'פורים', start: 'מחר' }]]) {
+  const noTimes = [null, '', true].map((time) => [{ name: 'פורים', start: time, finish: time, type: 1 }]);
+  for (const answer of [[], { name: 'פורים' }, [{ name: 'פורים', start: 'מחר' }], [null], ...noTimes]) {
     await vendor.lay('holidays', answer);
     expect(await holidaysManager.reloadHolidays()).toBe(false);
   }

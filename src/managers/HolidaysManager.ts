@@ -1,11 +1,12 @@
 import { getJson } from '../core/http';
+import { isNumeric } from '../core/isNumeric';
 import type { HolidayData } from '../database/settings';
 import { forwarding } from './forwarding';
 import { Manager } from './Manager';
 import { networkManager } from './NetworkManager';
 
-const isHoliday = ({ name, start, finish, type }: HolidayData) =>
-  typeof name === 'string' && [start, finish, type].every((value) => Number.isInteger(Number(value)));
+const isHoliday = (item: HolidayData | null) =>
+  typeof item?.name === 'string' && [item.start, item.finish, item.type].every(isNumeric);
 
 /** Holidays, festivals and school vacations. */
 export class HolidaysManager extends forwarding(Manager, 'loadHolidays') {

@@ -105,10 +105,17 @@ export class ReceiptsManager
   async getTransactionResponseByGuid(guid: string): Promise<CardTransaction | undefined> {
     if (!guid) return undefined;
     try {
-      const reply = await getJson<unknown>('reports/getTransactionResponseByGuid.php', { guid });
-      if (typeof reply !== 'object' || reply === null || Array.isArray(reply)) return undefined;
-      const { response, transactionConfirmCode, lastCreditDigits } = reply as CardTransaction;
-      return { response, transactionConfirmCode, lastCreditDigits };
+      // -1 while it knows of no payment.
+      const reply = await getJson<CardTransaction | -1>('reports/getTransactionResponseByGuid.php', { guid });
+      if (reply === -1) return undefined;
+      const { response, transactionConfirmCode, lastCreditDigits } = reply;
+      if (typeof response !== 'string') throw new Error('The server sent something else than a payment');
+      // A payment that was declined has neither.
+      return {
+        response,
+        transactionConfirmCode: String(transactionConfirmCode ?? ''),
+        lastCreditDigits: String(lastCreditDigits ?? ''),
+      };
     } catch (error) {
       this.logger.error('The result of a card payment is not known', error, 'ReceiptsManager');
       return undefined;

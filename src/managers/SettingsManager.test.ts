@@ -83,6 +83,26 @@ test('the server changes known system settings, adds others and replaces the tax
   expect(await vatManager.getVatForNow()).toBe(0.2);
 });
 
+test('settings without a value and rates that can be none change nothing', async () => {
+  await settings.init();
+  const rates = await db.values('SELECT vat FROM vats');
+  const range = { start: 0, finish: 9999999999, vat: 0.18 };
+  const lies: [settings: unknown[], ranges: unknown[]][] = [
+    [[{ key: 'notice' }], [range]],
+    [[{ key: 'days', value: 'many', type: 'int' }], [range]],
+    [[], [{ ...range, vat: -1 }]],
+    [[], [{ ...range, vat: 18 }]],
+    [[], [{ ...range, finish: null }]],
+  ];
+  for (const [systemSettings, vatRanges] of lies) {
+    await vendor.lay('systemSettings', systemSettings);
+    await vendor.lay('vatRanges', vatRanges);
+    expect(await settings.restoringSystemSettings()).toBe(false);
+  }
+  expect(await db.values('SELECT vat FROM vats')).toEqual(rates);
+  expect(settings.getSystemSetting('notice')).toBeUndefined();
+});
+
 test.each(['refuse', 'garble', 'fail'] as const)('a server that %ss changes nothing', async (behaviour) => {
   await settings.init();
   const rates = await db.values('SELECT vat FROM vats');

@@ -1,6 +1,7 @@
 import { eventCentral } from '../core/events/EventCentral';
 import { managerEvents } from '../core/events/managerEvents';
 import { getJson, request } from '../core/http';
+import { isNumeric } from '../core/isNumeric';
 import { provide } from '../core/services';
 import {
   systemSettingDefaults,
@@ -27,9 +28,11 @@ export interface ReceivedSetting {
 const readValue = ({ type, value }: UserSetting | SystemSetting): SettingValue =>
   type === 'int' ? Number(value) : value;
 
-/** Some servers write their numbers as texts. */
-const isNumeric = (value: unknown) =>
-  (typeof value === 'number' || (typeof value === 'string' && value.trim() !== '')) && Number.isFinite(Number(value));
+const isSetting = ({ key, value, type }: ReceivedSetting) =>
+  typeof key === 'string' && key !== '' && (type === 'int' ? isNumeric(value) : typeof value === 'string');
+
+const isVatRange = ({ start, finish, vat }: VatRange) =>
+  [start, finish, vat].every(isNumeric) && Number(start) <= Number(finish) && Number(vat) >= 0 && Number(vat) < 1;
 
 function parseList<T>(text: string, isItem: (item: T) => boolean): T[] {
   const list: unknown = JSON.parse(text);
@@ -118,10 +121,8 @@ export class SettingsManager extends Manager {
     if (!networkManager.isOnline()) return false;
     try {
       const reply = await getJson<{ vatRanges: string; systemSettings: string }>('data/clients/getSystemSettings.php');
-      const settings = parseList<ReceivedSetting>(reply.systemSettings, ({ key }) => typeof key === 'string');
-      const vatRanges = parseList<VatRange>(reply.vatRanges, (range) =>
-        [range.start, range.finish, range.vat].every(isNumeric),
-      );
+      const settings = parseList(reply.systemSettings, isSetting);
+      const vatRanges = parseList(reply.vatRanges, isVatRange);
       if (!vatRanges.length) throw new Error('The server sent no rates');
       await this.updateSystemSettings(settings);
       await vatManager.createTableVats(vatRanges);

@@ -173,9 +173,17 @@ test('the result of a card payment is asked for by its identifier; no answer is 
   expect(await receiptsManager.getTransactionResponseByGuid('')).toBeUndefined();
   expect(await vendor.received()).toEqual([]);
   const transaction = { response: '000', transactionConfirmCode: '0123', lastCreditDigits: '4580' };
-  await vendor.lay('transactions', { 'a&b=c': { ...transaction, other: 1 } });
+  await vendor.lay('transactions', {
+    'a&b=c': { ...transaction, other: 1 },
+    declined: { response: '033' },
+    odd: { response: true },
+    list: ['000'],
+  });
   expect(await receiptsManager.getTransactionResponseByGuid('a&b=c')).toEqual(transaction);
-  expect(await receiptsManager.getTransactionResponseByGuid('unknown')).toBeUndefined();
+  expect(await receiptsManager.getTransactionResponseByGuid('declined')).toMatchObject({ response: '033' });
+  for (const guid of ['unknown', 'odd', 'list']) {
+    expect(await receiptsManager.getTransactionResponseByGuid(guid)).toBeUndefined();
+  }
   for (const behaviour of ['garble', 'fail'] as const) {
     await vendor.behave('*', behaviour);
     expect(await receiptsManager.getTransactionResponseByGuid('a&b=c')).toBeUndefined();
