@@ -23,7 +23,7 @@ export abstract class ListScreen<R extends Model> extends Screen {
 
   /** What is listed, once it has been loaded. */
   protected records: RecordStore<R> | undefined;
-  #list: ColumnList<R> | undefined;
+  protected readonly list: ColumnList<R> = create(ColumnList<R>);
 
   protected abstract readonly columns: readonly Column<R>[];
 
@@ -58,41 +58,42 @@ export abstract class ListScreen<R extends Model> extends Screen {
     return true;
   }
 
-  /** Opens an editor, and lists anew once it has stored something. */
+  /** Opens an editor, and lists anew once it has stored something. A new record is brought into view. */
   protected async edit(request: BusEvent): Promise<void> {
-    if (await this.ask(request)) await this.reload();
+    if (!(await this.ask(request))) return;
+    const known = this.records;
+    await this.reload();
+    const added = this.records?.allRecords.find(({ id }) => !known?.getById(id));
+    if (!added) return;
+    if (!this.list.items.includes(added)) this.down(SearchField, 'search')?.reset();
+    this.list.reveal(added);
   }
 
   /** Loads the records anew; the user's sorting and place in the list stay. */
   async reload(): Promise<void> {
     this.records = await this.load();
     this.filter();
-    this.#list?.renew(this.records);
+    this.list.renew(this.records);
   }
 
   /** Shows the records that the user has asked for. */
   protected filter(): void {
+    const { records } = this;
+    if (!records) return;
     const state = this.down(SegmentedButton, 'states')?.pressed;
-    const sought = this.down(SearchField, 'search')?.value?.toLowerCase() ?? '';
-    this.records?.filterBy(
+    const sought = this.down(SearchField, 'search')?.value.toLowerCase();
+    this.list.emptyText = records.allRecords.length ? 'לא נמצאו רשומות' : this.emptyText;
+    records.filterBy(
       (record) =>
         (!state || state === 'all' || this.isActive?.(record) === (state === 'active')) &&
         (!sought || this.searchTexts!(record).some((text) => text?.toLowerCase().includes(sought))) &&
         this.isShown(record),
     );
-    if (!this.#list) return;
-    const isNarrowed = Boolean(this.records?.allRecords.length);
-    this.#list.emptyText = isNarrowed ? 'לא נמצאו רשומות' : this.emptyText;
   }
 
   /** What a list without any records says. */
   protected get emptyText(): string {
-    return this.addButtonVisible ? 'הרשימה ריקה.\nכדי להוסיף, יש להקיש על + למעלה.' : 'הרשימה ריקה';
-  }
-
-  /** Keeps a record that has moved in sight. */
-  protected reveal(record: R): void {
-    this.#list?.reveal(record);
+    return this.addButtonVisible ? 'הרשימה ריקה. כדי להוסיף, יש להקיש על + למעלה.' : 'הרשימה ריקה';
   }
 
   /** What a tap on a record does. */
@@ -102,24 +103,22 @@ export abstract class ListScreen<R extends Model> extends Screen {
       tap: () => void this.run(() => action.tap?.(), { mask: false }),
     }));
     if (!actions.length) return;
-    this.#list!.mark(record);
-    create(this.menu, { actions, onHide: () => this.#list!.mark() }).show();
+    this.list.mark(record);
+    create(this.menu, { actions, onHide: () => this.list.mark() }).show();
   }
 
   protected override build(): void {
     const filter = () => this.filter();
-    this.#list = create(ColumnList<R>, {
-      columns: this.columns,
-      ariaLabel: this.title,
-      toolbar: [
-        this.toolbar(),
-        this.isActive && <SegmentedButton name="states" options={states} pressed="active" onToggle={filter} />,
-        this.searchTexts && <SearchField name="search" placeholder={this.searchPlaceholder} onChange={filter} />,
-      ],
-      onItemtap: (record: R) => this.tap(record),
-      onItemhold: (record: R) => Boolean(this.hold) && void this.run(() => this.hold!(record), { mask: false }),
-    });
-    this.append(this.#list);
+    this.list.columns = this.columns;
+    this.list.ariaLabel = this.title;
+    this.list.toolbar = [
+      this.toolbar(),
+      this.isActive && <SegmentedButton name="states" options={states} pressed="active" onToggle={filter} />,
+      this.searchTexts && <SearchField name="search" placeholder={this.searchPlaceholder} onChange={filter} />,
+    ];
+    this.list.on('itemtap', (record) => this.tap(record));
+    if (this.hold) this.list.on('itemhold', (record) => void this.run(() => this.hold!(record), { mask: false }));
+    this.append(this.list);
   }
 
   protected override initialize(): void {

@@ -7,37 +7,47 @@ export class Section extends Component {
   static override readonly tag: string = 'section';
   declare readonly events: ComponentEvents & { toggle: [open: boolean] };
 
-  readonly #title = (<span class="section-title" />) as HTMLElement;
-  readonly #details = (
-    <details open ontoggle={() => this.emit('toggle', this.open)}>
-      <summary class="section-header">
-        {icon('down')}
-        {this.#title}
-      </summary>
-    </details>
-  ) as HTMLDetailsElement;
+  readonly #text = (<span />) as HTMLElement;
+  readonly #button = (
+    <button
+      type="button"
+      class="section-title"
+      aria-expanded="true"
+      onclick={() => {
+        this.open = !this.open;
+      }}
+    >
+      {icon('down')}
+      {this.#text}
+    </button>
+  ) as HTMLElement;
+  readonly #header = (<div class="section-header">{this.#button}</div>) as HTMLElement;
+  readonly #body = (<div />) as HTMLElement;
 
   override get title(): string {
-    return this.#title.textContent;
+    return this.#text.textContent;
   }
   override set title(title: string) {
-    this.#title.textContent = title;
+    this.#text.textContent = title;
   }
 
   get open(): boolean {
-    return this.#details.open;
+    return !this.#body.hidden;
   }
   set open(open: boolean) {
-    this.#details.open = open;
+    if (open === this.open) return;
+    this.#body.hidden = !open;
+    this.#button.ariaExpanded = String(open);
+    this.emit('toggle', open);
   }
 
-  /** What else stands in the header; taps on its buttons are their own. */
+  /** What stands beside the title. */
   set extra(content: Child) {
-    this.#title.after(...toNodes(content));
+    this.#header.append(...toNodes(content));
   }
 
   protected override build(children: Node[]): void {
-    this.#details.append(...children);
-    this.append(this.#details);
+    this.#body.append(...children);
+    this.append(this.#header, this.#body);
   }
 }

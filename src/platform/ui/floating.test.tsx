@@ -1,6 +1,6 @@
 import { afterEach, describe, expect, test, vi } from 'vitest';
-import { page, userEvent } from 'vitest/browser';
-import { ActionBar, chooseAction } from './ActionSheet';
+import { userEvent } from 'vitest/browser';
+import { chooseAction } from './ActionSheet';
 import { Button } from './Button';
 import { create } from './Component';
 import { Panel } from './Panel';
@@ -75,20 +75,4 @@ describe('choices', () => {
     press('050');
     expect(await call).toBe('050');
   });
-});
-
-test('an action bar drops its texts where they do not fit, by the widths first measured', async () => {
-  const bar = create(ActionBar, {
-    reusable: true,
-    actions: ['התקשר לתלמיד', 'מחק את הרשומה', 'ערוך', 'כרטסת'].map((text) => ({ text, icon: 'Pencil' })),
-  });
-  shown.push(bar);
-  bar.show();
-  expect(seen('.button-text', bar)).toBeUndefined();
-  press('ערוך');
-  await vi.waitFor(() => expect(bar.isOpen).toBe(false));
-  await page.viewport(1024, 768);
-  bar.show();
-  expect(seen('.button-text', bar)).toBeTruthy();
-  await page.viewport(390, 844);
 });

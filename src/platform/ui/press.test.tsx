@@ -25,3 +25,20 @@ test('a long press holds what can be held, and taps all else', async () => {
   expect(tap.mock.calls).toEqual([['button'], ['נועה']]);
   expect(hold.mock.calls).toEqual([['clear']]);
 });
+
+test('the click that ends a hold does nothing, also where the hold has closed its screen', async () => {
+  const tap = vi.fn();
+  const below = create(Button, { text: 'מחק', onTap: () => tap() });
+  const held = create(Button, { text: 'יומן', onTap: () => tap(), onHold: () => held.destroy() });
+  document.body.append(held, below);
+  onTestFinished(() => below.destroy());
+  const pointer = { bubbles: true, isPrimary: true };
+  held.querySelector('button')!.dispatchEvent(new PointerEvent('pointerdown', pointer));
+  await vi.waitFor(() => expect(held.isDestroyed).toBe(true));
+  const next = below.querySelector('button')!;
+  next.dispatchEvent(new PointerEvent('pointerup', pointer));
+  next.click();
+  expect(tap).not.toHaveBeenCalled();
+  next.click();
+  expect(tap).toHaveBeenCalledOnce();
+});

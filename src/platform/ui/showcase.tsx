@@ -9,6 +9,7 @@ import {
   DatePicker,
   DateTimePickerField,
   DigitsField,
+  DockedBar,
   EmailField,
   FieldSet,
   Form,
@@ -21,6 +22,7 @@ import {
   PasswordField,
   RadioField,
   SearchField,
+  Section,
   SegmentedButton,
   SelectField,
   SelectFieldSet,
@@ -205,7 +207,12 @@ export function showcase(): NavigationView {
             groupOf={({ id }) => (id < 3 ? 'היום' : 'מחר')}
             row={({ name, sum }) => [icon('Driver'), <span>{name}</span>, <b>{sum} ₪</b>]}
           />
-          <div class="showcase-row">{iconNames.map(icon)}</div>
+          <Section title="סמלים" extra={<Button icon="Info" look="plain" ariaLabel="הסבר" />}>
+            <div class="showcase-row">{iconNames.map(icon)}</div>
+          </Section>
+          <DockedBar edge="bottom">
+            <Button text="עדכן שדות" />
+          </DockedBar>
         </Tab>
         <Tab
           name="columns"
@@ -218,9 +225,11 @@ export function showcase(): NavigationView {
               toolbar={<Button text="סינון" />}
               records={rows}
               columns={[
-                { title: 'תאריך', width: '28%', field: 'date' },
-                { title: 'שם', width: '44%', field: 'name' },
-                { title: 'סכום', width: '28%', field: 'sum', renderer: ({ sum }) => `${sum} ₪` },
+                { title: 'תאריך', width: '18%', field: 'date' },
+                { title: 'שם', width: '24%', field: 'name', main: true },
+                { title: 'תאור', width: '30%', renderer: () => 'הרצאה על נהיגה מונעת' },
+                { title: 'מס. מסמך', width: '10%', field: 'id' },
+                { title: 'סכום', width: '18%', field: 'sum', renderer: ({ sum }) => `${sum} ₪`, main: 'end' },
               ]}
             />
           )}

@@ -44,6 +44,7 @@ export class ColumnList<R> extends Component {
   #columns: readonly Column<R>[] = [];
   #rooms: { least: number; wish: number }[] = [];
   #sorted: { column: Column<R>; descending: boolean } | undefined;
+  #unfollow: (() => void) | undefined;
   readonly #toolbar = (<div class="column-list-toolbar" />) as HTMLElement;
   readonly #header = (<div class="column-list-row" role="row" data-title={texts.sortBy} />) as HTMLElement;
   readonly #rows: RowList<R> = create(RowList<R>, {
@@ -55,10 +56,27 @@ export class ColumnList<R> extends Component {
     onItemhold: (record: R, row: HTMLElement) => this.emit('itemhold', record, row),
   });
 
+  readonly #table = (
+    <div class="column-list-table" role="table">
+      <div class="column-list-header" role="rowgroup">
+        {this.#header}
+      </div>
+      {this.#rows}
+    </div>
+  ) as HTMLElement;
+
+  override get ariaLabel(): string | null {
+    return this.#table.ariaLabel;
+  }
+  override set ariaLabel(label: string | null) {
+    this.#table.ariaLabel = label;
+  }
+
   set columns(columns: readonly Column<R>[]) {
     this.#columns = columns;
     this.#rooms = [];
-    this.#arrange();
+    this.#arrange(this.items);
+    this.#rows.refresh();
   }
 
   get records(): Records<R> {
@@ -68,16 +86,18 @@ export class ColumnList<R> extends Component {
   set records(records: Records<R>) {
     this.#sorted = undefined;
     this.#rooms = [];
-    this.#rows.records = records;
-    this.#arrange();
+    this.renew(records);
     this.scrollToTop();
   }
 
   /** Shows the same records loaded anew: sorted as the user has sorted them, and at the same place. */
   renew(records: Records<R>): void {
+    this.#unfollow?.();
+    const arrange = () => this.#arrange(isSource(records) ? records.records : records);
+    arrange();
+    this.#unfollow = isSource(records) ? records.onChange(({ added }) => added && arrange()) : undefined;
     this.#rows.records = records;
-    this.#arrange();
-    if (this.#sorted) this.#sort();
+    this.#sortAgain();
   }
 
   /** The records in the order shown. */
@@ -132,8 +152,7 @@ export class ColumnList<R> extends Component {
   }
 
   /** Learns what the columns need, and folds the rows where the screen has less. */
-  #arrange(): void {
-    const { items } = this;
+  #arrange(items: readonly R[]): void {
     this.#rooms = this.#columns.map((column, index) => {
       const known = this.#rooms[index];
       const { least, wish } = roomFor(
@@ -144,7 +163,6 @@ export class ColumnList<R> extends Component {
     });
     this.#drawHeader();
     this.#fold();
-    this.#rows.refresh();
   }
 
   #fold(): void {
@@ -155,7 +173,9 @@ export class ColumnList<R> extends Component {
     this.#rows.refresh();
   }
 
+  /** There is none where no column has a title. */
   #drawHeader(): void {
+    this.#header.hidden = this.#columns.every(({ title }) => !title);
     this.#header.replaceChildren(
       ...this.#columns.map((column, index) => {
         const { title, field, value, sortable = Boolean(field || value) } = column;
@@ -179,32 +199,37 @@ export class ColumnList<R> extends Component {
   /** The first sort is descending; each further one runs the other way, whichever column it is. */
   #sortBy(column: Column<R>): void {
     this.#sorted = { column, descending: !this.#sorted?.descending };
-    this.#sort();
+    this.#sortAgain();
     this.#drawHeader();
   }
 
-  #sort(): void {
-    const { column, descending } = this.#sorted!;
+  #sortAgain(): void {
+    if (!this.#sorted) return;
+    const { column, descending } = this.#sorted;
     const sign = descending ? -1 : 1;
-    const compare = (a: R, b: R) => sign * order(sortValue(column, a), sortValue(column, b));
+    this.#bringInOrder((a, b) => sign * order(sortValue(column, a), sortValue(column, b)));
+  }
+
+  /** Sorts by something else than a column. */
+  sort(compare: (a: R, b: R) => number): void {
+    this.#sorted = undefined;
+    this.#bringInOrder(compare);
+    this.#drawHeader();
+  }
+
+  #bringInOrder(compare: (a: R, b: R) => number): void {
     const { records } = this;
     if (isSource(records)) records.sort(compare);
     else this.#rows.records = records.toSorted(compare);
   }
 
   protected override build(children: Node[]): void {
-    this.append(
-      this.#toolbar,
-      <div class="column-list-table" role="table" aria-label={this.ariaLabel ?? undefined}>
-        <div class="column-list-header" role="rowgroup">
-          {this.#header}
-        </div>
-        {this.#rows}
-      </div>,
-      ...children,
-    );
+    this.append(this.#toolbar, this.#table, ...children);
     const resized = new ResizeObserver(() => this.#fold());
     resized.observe(this);
-    this.whenDestroyed(() => resized.disconnect());
+    this.whenDestroyed(() => {
+      resized.disconnect();
+      this.#unfollow?.();
+    });
   }
 }

@@ -7,7 +7,7 @@ export type Records<R> = readonly R[] | RecordSource<R>;
 export interface RecordSource<R> {
   readonly records: readonly R[];
   sort(compare: (a: R, b: R) => number): void;
-  onChange(listener: () => void): () => void;
+  onChange(listener: (change: { added?: readonly R[] }) => void): () => void;
 }
 
 export const isSource = <R>(records: Records<R>): records is RecordSource<R> => 'onChange' in records;

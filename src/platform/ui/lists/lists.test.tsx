@@ -123,3 +123,60 @@ test('columns are sorted downwards first, then the other way, whichever header i
   await userEvent.click(list.querySelector('[role=cell]')!);
   expect(itemtap).toHaveBeenCalledExactlyOnceWith(list.items[0], expect.anything());
 });
+
+describe('a table of columns', () => {
+  const columns = [
+    { title: 'תאריך', width: '30%', renderer: () => '28/12/26 09:05' },
+    { title: 'שם', width: '30%', value: ({ name }: Person) => name.split(' ').reverse().join(' '), main: true },
+    { title: 'סכום', width: '5%', field: 'sum', sortable: false },
+    { title: 'מספר', width: '35%', renderer: ({ id }: Person) => <i>{`05${id}-1234567`}</i> },
+  ] as const;
+  const open = (records: RecordStore<Person> | Person[], width: string) => {
+    const list = show<ColumnList<Person>>(<ColumnList records={records} columns={columns} />);
+    list.style.inlineSize = width;
+    return list;
+  };
+
+  test('folds where its words do not fit side by side; none of them breaks, and it can still be sorted', async () => {
+    const store = new RecordStore<Person>();
+    const list = open(store, '300px');
+    store.add(...people(300));
+    await frame();
+    expect(list.classList).toContain('folded');
+    const name = list.querySelector('[role=cell].main-column')!;
+    const number = list.querySelector('i')!;
+    expect([name.textContent, number.textContent]).toEqual(['1 תלמיד', '051-1234567']);
+    expect(name.getBoundingClientRect().bottom).toBeLessThan(number.getBoundingClientRect().top);
+    expect(number.getClientRects()).toHaveLength(1);
+    press('שם');
+    expect(list.items[0]?.id).toBe(99);
+
+    list.style.inlineSize = '700px';
+    await vi.waitFor(() => expect(list.classList).not.toContain('folded'));
+    await frame();
+    const tops = [...list.querySelectorAll('[aria-rowindex="1"] [role=cell]')].map(
+      (cell) => cell.getBoundingClientRect().top,
+    );
+    expect(new Set(tops).size).toBe(1);
+  });
+
+  test.each(['a store', 'an array'])('keeps sorting, place and mark when %s is loaded anew', async (kind) => {
+    const load = () => (kind === 'a store' ? new RecordStore(people(300)) : people(300));
+    const list = open(load(), '700px');
+    press('שם');
+    const moved = list.items[200]!;
+    list.mark(moved);
+    list.reveal(moved);
+    await frame();
+    const { scrollTop } = list.down(RowList)!;
+    expect(scrollTop).toBeGreaterThan(3000);
+    expect(list.querySelector('.marked')?.textContent).toContain(moved.name.split(' ')[1]);
+    list.renew(load());
+    await frame();
+    expect(list.items[200]).toEqual(moved);
+    expect(list.down(RowList)!.scrollTop).toBe(scrollTop);
+    list.records = load();
+    await frame();
+    expect([list.items[0]?.id, list.down(RowList)!.scrollTop]).toEqual([1, 0]);
+  });
+});
