@@ -49,6 +49,7 @@ import { texts } from './texts';
 import { turnover } from './turnover';
 import { vat } from './vat';
 import { vehicles } from './vehicles';
+import { workDocuments } from './workDocuments';
 import { workTotals } from './workTotals';
 
 type Together<S, T = unknown> = S extends readonly [infer First, ...infer Others] ? Together<Others, T & First> : T;
@@ -114,6 +115,7 @@ const operations = together(
   turnover,
   vat,
   vehicles,
+  workDocuments,
   workTotals,
 );
 type Operations = typeof operations;

@@ -1,3 +1,5 @@
+import { IN_PERIOD, IS_DONE } from './fragments';
+
 /** An income's or expense's own entry has the date of its document. */
 const throughItem = (table: 'incomes' | 'expenses', links: string, link: 'incomeId' | 'expenseId') => ({
   invoices: `entries CROSS JOIN ${table} AS owner ON owner.entryId = entries.rowid
@@ -38,3 +40,9 @@ export const EXPENSES_WITH_DOCUMENT = `entries CROSS JOIN expenses AS owner ON o
   LEFT JOIN invoices ON invoices.rowid = expenseInvoices.invoiceId
   LEFT JOIN expenseReceipts ON expenseReceipts.expenseId = owner.rowid
   LEFT JOIN receipts ON receipts.rowid = expenseReceipts.receiptId`;
+
+/** What was issued in a period, with the `people` row of the one it is for or from. */
+export const issuedIn = (source: string, party: string, partyId: string) => `FROM ${source}
+  LEFT JOIN ${party} AS party ON party.rowid = owner.${partyId}
+  LEFT JOIN people ON people.rowid = party.personId
+  WHERE ${IN_PERIOD} AND ${IS_DONE}`;

@@ -1,7 +1,7 @@
 import { toSeconds } from '../platform/DateUtils';
 import type { Database } from './Database';
-import { documentsOf } from './documents';
-import { chosen, IN_PERIOD, IS_DONE, isChosen } from './fragments';
+import { documentsOf, issuedIn } from './documents';
+import { chosen, isChosen } from './fragments';
 
 interface ChequeAccount {
   bankId: number;
@@ -58,10 +58,7 @@ interface ReceivedPayment {
 
 const received = (source: string, receiptId: string, party: string, partyId: string, booked: string) => `
   SELECT entries.start AS date, ${receiptId} AS receiptId, people.firstName, people.lastName, ${booked}
-  FROM ${source}
-  LEFT JOIN ${party} AS party ON party.rowid = owner.${partyId}
-  LEFT JOIN people ON people.rowid = party.personId
-  WHERE ${IN_PERIOD} AND ${IS_DONE}`;
+  ${issuedIn(source, party, partyId)}`;
 
 const ofThese = `AND ${isChosen('owner.vehicleId', '?3')} AND ${isChosen('owner.teacherId', '?4')}`;
 const BOOKED = 'owner.vehicleId AS vehicleId, owner.teacherId AS teacherId';

@@ -1,3 +1,4 @@
+import { addDays, getSundayOfWeek, toSeconds } from '../platform/DateUtils';
 import type { Database } from './Database';
 import { chosen, entriesWith, IS_ACTIVE, isChosen } from './fragments';
 
@@ -27,6 +28,18 @@ export interface LessonsByWeeks {
   week3: number;
   week4: number;
   count: number;
+}
+
+export type Weeks = Readonly<Record<0 | 1 | 2 | 3, Week>>;
+
+/** The week of a day and the three before it (-1) or after it (1), each from Sunday to the end of Saturday. */
+export function fourWeeks(direction: -1 | 1, day = new Date()): Weeks {
+  const sunday = getSundayOfWeek(day);
+  const week = (index: number): Week => ({
+    start: toSeconds(addDays(sunday, index * 7 * direction)),
+    end: toSeconds(addDays(sunday, index * 7 * direction + 7)) - 1,
+  });
+  return { 0: week(0), 1: week(1), 2: week(2), 3: week(3) };
 }
 
 const OF_STUDENT = 'studentFileId IN (SELECT rowid FROM studentFiles WHERE studentId = students.rowid)';
@@ -73,7 +86,7 @@ export const studentQueries = {
   /** The students who have lessons in any of four weeks. */
   async lessonsPerStudentByWeeks(
     this: Database,
-    weeks: Readonly<Record<0 | 1 | 2 | 3, Week>>,
+    weeks: Weeks,
     teacherIds: readonly number[] | null,
     vehicleIds: readonly number[] | null,
   ): Promise<LessonsByWeeks[]> {

@@ -1,6 +1,6 @@
 import { OPEN_END } from '../model/periods';
 import type { Database } from './Database';
-import { documentsOf } from './documents';
+import { documentsOf, issuedIn } from './documents';
 import { fullName, IN_PERIOD, IS_DONE } from './fragments';
 
 /** The rate at a time: the last one that has begun, and before all periods the first. */
@@ -15,10 +15,7 @@ export const VAT = `iif(invoices.isZeroVat = 1, 0, ${vatAt('entries.start')})`;
 const sales = (source: string, party: string, partyId: string, subject: string) => `
   SELECT entries.start AS date, invoices.sum AS sum, ${VAT} AS vat, invoices.isZeroVat = 1 AS isZeroVat,
     ${fullName()} AS name, ${subject} AS description
-  FROM ${source}
-  LEFT JOIN ${party} AS party ON party.rowid = owner.${partyId}
-  LEFT JOIN people ON people.rowid = party.personId
-  WHERE ${IN_PERIOD} AND ${IS_DONE}`;
+  ${issuedIn(source, party, partyId)}`;
 
 const SALES = [
   sales(documentsOf.student.invoices, 'students', 'studentId', 'invoices.description'),

@@ -1,0 +1,42 @@
+import type { Connection, Sql } from '../src/platform/sqlite/Connection';
+import { type Measure, timeOf } from './measure';
+
+const ROUNDS = 15;
+
+const middle = (times: number[]) => times.sort((a, b) => a - b)[Math.floor(times.length / 2)]!;
+
+/** The statements that some work sends. */
+export async function statementsOf(
+  connection: Connection,
+  work: (sql: Connection) => Promise<unknown>,
+): Promise<Parameters<Sql['query']>[]> {
+  const statements: Parameters<Sql['query']>[] = [];
+  const query = (...statement: Parameters<Sql['query']>) => {
+    statements.push(statement);
+    return connection.query(...statement);
+  };
+  await work(Object.create(connection, { query: { value: query } }) as Connection);
+  return statements;
+}
+
+/** How many times as long some work takes as its statements alone. */
+export async function againstStatements(
+  name: string,
+  limit: number,
+  connection: Connection,
+  work: (sql: Connection) => Promise<unknown>,
+): Promise<Measure> {
+  const statements = await statementsOf(connection, work);
+  const [wholes, plains]: [number[], number[]] = [[], []];
+  for (let round = 0; round < ROUNDS; round++) {
+    wholes.push(await timeOf(() => work(connection)));
+    plains.push(
+      await timeOf(async () => {
+        for (const statement of statements) await connection.query(...statement);
+      }),
+    );
+  }
+  const [whole, plain] = [middle(wholes), middle(plains)];
+  const note = `${whole.toFixed(0)} ms, its ${statements.length} statements ${plain.toFixed(0)} ms`;
+  return { name, ratio: whole / plain, limit, note };
+}
