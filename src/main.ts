@@ -5,6 +5,7 @@ import { logger } from './core/Log';
 import { findStorage } from './platform/findStorage';
 import { holdTheOnlyWindow } from './platform/onlyWindow';
 import { confirm } from './platform/ui/messageBox';
+import { home, routes } from './routes';
 import { showViewport } from './ui/showViewport';
 
 // On a phone nobody sees the console: what no one has caught goes to the log.
@@ -23,5 +24,5 @@ const reload = registerSW({
 const loading = document.getElementById('appLoadingIndicator');
 await findStorage();
 await holdTheOnlyWindow();
-if (await new Application(showViewport).start()) loading?.remove();
+if (await new Application(() => showViewport({ routes, home })).start()) loading?.remove();
 else location.reload();

@@ -5,8 +5,8 @@ import { create } from '../src/platform/ui/Component';
 import { isMasked } from '../src/platform/ui/Mask';
 import { NavigationView } from '../src/platform/ui/NavigationView';
 import { press, seen } from '../src/platform/ui/testing';
+import { routes } from '../src/routes';
 import { Router } from '../src/ui/router/Router';
-import { routes } from '../src/ui/router/routes';
 import { Screen } from '../src/ui/Screen';
 
 /**

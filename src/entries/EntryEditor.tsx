@@ -9,8 +9,6 @@ import { TimeFields } from './TimeFields';
 export abstract class EntryEditor<R extends CalendarItem> extends EditorScreen<R> {
   static override readonly tag: string = 'entry-editor';
 
-  /** A new item where there is none. */
-  entryId = 0;
   /** For a new item: when it is, and how many minutes it lasts. */
   entryDateAndTime: Date | undefined;
   duration = 0;
@@ -22,10 +20,16 @@ export abstract class EntryEditor<R extends CalendarItem> extends EditorScreen<R
     placeholder: 'הוסף הערה',
   });
 
-  /** What the first tab shows. The second is the tests' own. */
+  /** Whether there are tabs: `buildFields` fills the first, the second is the tests' own. */
+  protected readonly hasTabs: boolean = true;
+
   protected abstract buildFields(): Child;
 
   protected override build(): void {
+    if (!this.hasTabs) {
+      this.append(<Form>{this.buildFields()}</Form>);
+      return;
+    }
     this.append(
       <TabPanel>
         <Tab name="basic" title="בסיסי" icon="Info">

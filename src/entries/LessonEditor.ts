@@ -21,7 +21,7 @@ export class LessonEditor extends MovableEntryEditor<Lesson> {
   };
 
   protected override build(): void {
-    this.title ||= 'ערוך שיעור';
+    this.title = this.recordId ? 'ערוך שיעור' : 'צור שיעור';
     this.times.dateFormat = 'l, d/m/Y';
     super.build();
   }
@@ -33,8 +33,8 @@ export class LessonEditor extends MovableEntryEditor<Lesson> {
   }
 
   protected override load() {
-    if (!this.entryId) return this.reserve();
-    return lessonsManager.loadEntryById(this.entryId, { associations: { studentEntry: withStudent } });
+    if (!this.recordId) return this.reserve();
+    return lessonsManager.loadEntryById(this.recordId, { associations: { studentEntry: withStudent } });
   }
 
   protected override async validate() {

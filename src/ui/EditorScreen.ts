@@ -1,17 +1,17 @@
 import type { BusEvent } from '../core/events/event';
-import { setFormFieldsFromModel, setModelFieldsFromForm } from '../core/formValues';
+import { getFormField, setFormFieldsFromModel, setModelFieldsFromForm } from '../core/formValues';
 import { UserError } from '../core/UserError';
 import type { Model } from '../data/Model';
 import { validate } from '../data/validation';
-import { Person } from '../model/Person';
-import { PersonRole } from '../model/PersonRole';
 import { Field } from '../platform/ui/fields/Field';
 import { findField } from '../platform/ui/fields/Form';
 import { alert } from '../platform/ui/messageBox';
+import { type Deletion, deleteRecord } from './deleteRecord';
 import { Screen } from './Screen';
+import { showField } from './showField';
 
-/** A message under the title "שגיאה", or one that is a title itself. */
-export type Refusal = string | { title: string };
+/** Why something isn't saved: a message under the title "שגיאה", or a title alone; and the field that it is about. */
+export type Refusal = string | { message?: string; title?: string; field?: string | Field | undefined };
 
 /**
  * A screen that edits one record: it loads, fills its fields, and on confirmation checks, reads, saves and completes.
@@ -23,6 +23,14 @@ export abstract class EditorScreen<R extends Model> extends Screen {
   /** What is being edited, once it has been loaded. */
   protected record: R | undefined;
 
+  /** The stored record to edit, 0 for a new one. That becomes the stored one when it is saved and the editor stays open. */
+  override get recordId(): number {
+    return this.record && !this.record.phantom ? this.record.id : super.recordId;
+  }
+  override set recordId(id: number) {
+    super.recordId = id;
+  }
+
   /** The stored record, or a new one. Nothing where it is no longer there: then the screen says so and closes. */
   protected abstract load(): R | undefined | Promise<R | undefined>;
 
@@ -31,15 +39,36 @@ export abstract class EditorScreen<R extends Model> extends Screen {
   /** What tells the others that the record is there or has changed. */
   protected abstract completion(record: R, isNew: boolean): BusEvent | undefined;
 
-  /** What is wrong with what the fields hold: by the rules of the record's class, if there is nothing more to say. */
+  /** How the record is deleted, with what the others are told then. Gives the screen its trash button. */
+  protected deletion?(record: R): Deletion & { event?: BusEvent };
+
+  /** The records whose fields the editor shows. */
+  protected shown(record: R): readonly Model[] {
+    return [record];
+  }
+
+  /** What is wrong with what the fields hold: by the rules of the records' classes, if there is nothing more to say. */
   protected validate(): Refusal | undefined | Promise<Refusal | undefined> {
     const failures = this.shown(this.record!).flatMap(({ modelClass }) => {
       const draft = new modelClass();
       setModelFieldsFromForm<Model>(this, draft);
       return validate(draft).filter(({ field }) => findField(this, field));
     });
-    for (const field of this.all(Field)) field.invalid = failures.some((failure) => failure.field === field.name);
-    return failures.map(({ message }) => message).join('\n') || undefined;
+    if (!failures.length) return undefined;
+    for (const { field } of failures) findField(this, field)!.invalid = true;
+    return { message: failures.map(({ message }) => message).join('\n'), field: failures[0]!.field };
+  }
+
+  /** The refusal, if the field of that name is empty. */
+  protected lacks(name: string, refusal: string | { title: string }): Refusal | undefined {
+    const value = getFormField(name, this);
+    if (value !== null && value !== '') return undefined;
+    return this.about(name, refusal);
+  }
+
+  /** A refusal that leads to a field. */
+  protected about(field: string | Field, refusal: string | { title: string }): Refusal {
+    return typeof refusal === 'string' ? { message: refusal, field } : { ...refusal, field };
   }
 
   /** Asks the user what the save needs to know. False when the user thinks better of it. */
@@ -47,26 +76,32 @@ export abstract class EditorScreen<R extends Model> extends Screen {
     return true;
   }
 
-  /** The records whose fields the editor shows: someone's role comes with the person. */
-  protected shown(record: R): readonly Model[] {
-    if (!(record instanceof PersonRole)) return [record];
-    record.person ??= new Person();
-    return [record.person, record];
-  }
-
   /** Shows a loaded record. The fields of a new one stay as `build` made them. */
   protected fill(record: R): void | Promise<void> {
     if (!record.phantom) for (const shown of this.shown(record)) setFormFieldsFromModel(shown, this);
   }
 
+  /** The names of fields that the editor takes over by itself. */
+  protected readonly ownFields: readonly string[] = [];
+
   /** Takes the fields over into the record. */
   protected read(record: R): void {
-    for (const shown of this.shown(record)) setModelFieldsFromForm<Model>(this, shown, ['id']);
+    const shown = this.shown(record);
+    if (import.meta.env.DEV) this.#checkNames(shown);
+    for (const one of shown) setModelFieldsFromForm<Model>(this, one, ['id']);
+  }
+
+  /** A field that no record knows would look as if it were stored. */
+  #checkNames(shown: readonly Model[]): void {
+    const known = new Set([...this.ownFields, ...shown.flatMap(({ modelClass }) => Object.keys(modelClass.fields))]);
+    const lost = this.all(Field).find(({ name }) => name && !known.has(name));
+    if (lost) throw new Error(`Nothing takes over the field "${lost.name}"`);
   }
 
   protected override initialize(): void {
     super.initialize();
     this.confirmButtonVisible = true;
+    this.trashButtonVisible ||= this.deletion !== undefined;
     void this.open();
   }
 
@@ -75,20 +110,25 @@ export abstract class EditorScreen<R extends Model> extends Screen {
     const opened = await this.run(async () => {
       const record = await this.load();
       if (!record) throw new UserError('הרשומה כבר אינה קיימת');
-      if (record instanceof PersonRole && !record.phantom) await record.fetch('person');
       this.record = record;
       await this.fill(record);
     });
     if (!opened) await this.close();
   }
 
-  /** Saves what the fields hold. False when the user gave up or it went wrong; then nothing is stored. */
+  /**
+   * Saves what the fields hold. False when the user gave up or it went wrong; then nothing is stored, and the record,
+   * which others may show too, is as it was.
+   */
   protected async store(record: R): Promise<boolean> {
     if (!(await this.prepare(record))) return false;
-    return this.run(async () => {
+    const before = this.shown(record).map((one) => [one, one.getData()] as const);
+    const isStored = await this.run(async () => {
       this.read(record);
       await this.save(record);
     });
+    if (!isStored) for (const [one, data] of before) one.setData(data);
+    return isStored;
   }
 
   /** What comes after the save. */
@@ -96,12 +136,35 @@ export abstract class EditorScreen<R extends Model> extends Screen {
     this.complete(this.completion(record, isNew));
   }
 
+  /** Tells the user, marks the field that it is about until it changes, and leads there. */
+  protected async refuse(refusal: Refusal): Promise<void> {
+    const { message, title, field: about } = typeof refusal === 'string' ? { message: refusal } : refusal;
+    const field = typeof about === 'string' ? findField(this, about) : about;
+    const marked = this.all(Field).filter((one) => one.invalid || one === field);
+    for (const one of marked) {
+      one.invalid = true;
+      const stop = one.on('change', () => {
+        one.invalid = false;
+        stop();
+      });
+    }
+    await (message === undefined ? alert(title ?? '') : alert(title ?? 'שגיאה', message));
+    if (field) showField(field);
+  }
+
   protected override async confirm(): Promise<void> {
     const { record } = this;
     if (!record) return;
+    for (const field of this.all(Field)) field.invalid = false;
     const refusal = await this.validate();
-    if (refusal) return typeof refusal === 'string' ? alert('שגיאה', refusal) : alert(refusal.title);
+    if (refusal) return this.refuse(refusal);
     const isNew = record.phantom;
     if (await this.store(record)) await this.conclude(record, isNew);
+  }
+
+  protected override async trash(): Promise<void> {
+    const { record } = this;
+    const deletion = record && this.deletion?.(record);
+    if (deletion && (await deleteRecord(record, deletion))) this.complete(deletion.event);
   }
 }

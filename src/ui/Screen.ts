@@ -23,6 +23,7 @@ export class Screen extends View {
   declare readonly events: ScreenEvents;
 
   #isActing = false;
+  #recordId = 0;
 
   constructor() {
     super();
@@ -49,6 +50,17 @@ export class Screen extends View {
   set cashButtonVisible(visible: boolean) {
     this.setButtonVisible('cash', visible);
   }
+
+  /** The stored record that the screen is about, by which a further request for it finds this screen; 0 for none. */
+  get recordId(): number {
+    return this.#recordId;
+  }
+  set recordId(id: number) {
+    this.#recordId = id;
+  }
+
+  /** The screen was open already when it was requested again; `settings` are what a new one would have been made with. */
+  askedAgain(_settings: object): void {}
 
   /** The bar's confirm button. What it rejects with is shown to the user. */
   protected confirm(): void | Promise<void> {
@@ -85,10 +97,12 @@ export class Screen extends View {
   }
 
   /**
-   * Requests another screen and answers what that very screen completed with, or undefined when it was left:
-   * `const created = await this.ask(new controllerEvents.TesterCreationRequested(), controllerEvents.TesterCreated)`
+   * Requests another screen and answers, once it has closed, whether its work was done there; where events are named,
+   * the one it completed with: `const created = await this.ask(new TesterCreationRequested(), TesterCreated)`
    */
-  ask<F extends object>(request: BusEvent, ...expected: EventClass<F>[]): Promise<(BusEvent & F) | undefined> {
+  ask(request: BusEvent): Promise<boolean>;
+  ask<F extends object>(request: BusEvent, ...expected: EventClass<F>[]): Promise<(BusEvent & F) | undefined>;
+  ask(request: BusEvent, ...expected: EventClass[]): Promise<unknown> {
     return ask(this, request, ...expected);
   }
 

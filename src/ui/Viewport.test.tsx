@@ -13,10 +13,9 @@ import type { TextField } from '../platform/ui/fields/TextField';
 import { mask, unmask } from '../platform/ui/Mask';
 import { SignaturePad } from '../platform/ui/signature/SignaturePad';
 import { press, seen } from '../platform/ui/testing';
+import { home, routes } from '../routes';
 import { ask } from './ask';
-import { loadHome } from './home';
 import { menuEntries } from './menuEntries';
-import { routes } from './router/routes';
 import { Viewport } from './Viewport';
 
 const settle = () => new Promise((resolve) => setTimeout(resolve, 450));
@@ -27,9 +26,9 @@ beforeEach(async () => {
 });
 
 async function showViewport(): Promise<Viewport> {
-  await loadHome();
+  await home();
   const listening = eventCentral.size;
-  const viewport = create(Viewport);
+  const viewport = create(Viewport, { routes, home });
   document.body.append(viewport);
   onTestFinished(() => {
     viewport.destroy();

@@ -6,16 +6,15 @@ import { database } from '../database/Database';
 import { teachersManager } from '../managers/TeachersManager';
 import { onBackButton } from '../platform/phone/backButton';
 import { Button } from '../platform/ui/Button';
-import { Component, create } from '../platform/ui/Component';
+import { Component, type ComponentClass, create } from '../platform/ui/Component';
 import { icon } from '../platform/ui/icons';
 import { List } from '../platform/ui/lists/List';
 import { NavigationView } from '../platform/ui/NavigationView';
 import { closeTopOverlay } from '../platform/ui/Overlay';
-import { loadHome } from './home';
 import { type MenuEntry, menuEntries } from './menuEntries';
 import { portalAddress } from './portal';
 import { Router } from './router/Router';
-import { routes } from './router/routes';
+import type { Route } from './router/route';
 import { run } from './run';
 import type { Screen } from './Screen';
 import './Viewport.css';
@@ -26,6 +25,11 @@ const CLOSING = 300;
 /** The frame that every screen lives in: the stack of screens, and beneath it, at the edge, the side menu. */
 export class Viewport extends Component {
   static override readonly tag: string = 'viewport';
+
+  /** What comes of each request for a screen. */
+  routes: readonly Route[] = [];
+  /** Fetches the first screen, which always stays beneath the others. */
+  home: (() => Promise<ComponentClass<Screen>>) | undefined;
 
   readonly #menuButton = create(Button, {
     name: 'menuButton',
@@ -130,7 +134,7 @@ export class Viewport extends Component {
   }
 
   protected override initialize(): void {
-    new Router(this.navigation, routes);
+    new Router(this.navigation, this.routes);
     this.#main.addEventListener('click', (event) => this.#guardMain(event), { capture: true });
     this.addEventListener('keydown', ({ key }) => key === 'Escape' && this.isMenuOpen && this.closeMenu());
     this.whenDestroyed(onBackButton(() => this.#back()));
@@ -156,8 +160,8 @@ export class Viewport extends Component {
   }
 
   async #showHome(): Promise<void> {
-    const Home = await loadHome();
-    void this.navigation.push(create(Home));
+    const Home = await this.home?.();
+    if (Home) void this.navigation.push(create(Home));
   }
 
   #fillMenu(): void {

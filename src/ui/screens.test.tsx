@@ -29,10 +29,8 @@ const save = vi.fn(async (place: Place) => {
 
 class PlaceEditor extends EditorScreen<Place> {
   static override readonly tag: string = 'place-editor';
-  placeId = 0;
-
   protected override build(): void {
-    this.title = this.placeId ? 'ערוך נקודת איסוף' : 'צור נקודת איסוף';
+    this.title = this.recordId ? 'ערוך נקודת איסוף' : 'צור נקודת איסוף';
     this.append(
       <Form>
         <FieldSet>
@@ -43,7 +41,7 @@ class PlaceEditor extends EditorScreen<Place> {
   }
 
   protected override load() {
-    return stored.get(this.placeId) ?? new Place();
+    return stored.get(this.recordId) ?? new Place();
   }
 
   protected override validate() {
@@ -62,14 +60,13 @@ class PlaceEditor extends EditorScreen<Place> {
 const routes = [
   opens(PickupPlaceEditionRequested, {
     screen: async () => PlaceEditor,
-    config: ({ pickupPlaceId }) => ({ placeId: pickupPlaceId }),
+    config: ({ pickupPlaceId }) => ({ recordId: pickupPlaceId }),
     gone: PickupPlaceEditViewDestroyed,
   }),
-  opens(controllerEvents.EditSettingsRequested, { screen: async () => Screen, once: true }),
+  opens(controllerEvents.EditSettingsRequested, { screen: async () => Screen }),
   opens(controllerEvents.VehicleEditRequested, {
     screen: async () => Screen,
-    config: ({ vehicleId }) => ({ title: `רכב ${vehicleId}` }),
-    once: ({ vehicleId }) => vehicleId,
+    config: ({ vehicleId }) => ({ title: `רכב ${vehicleId}`, recordId: vehicleId }),
   }),
   opens(controllerEvents.AboutRequested, { before: () => undefined, screen: async () => Screen }),
   opens(controllerEvents.ChartsRequested),

@@ -9,10 +9,8 @@ const { PickupPlaceCreated, PickupPlaceEdited } = controllerEvents;
 export class PickupPlaceEditor extends EditorScreen<Place> {
   static override readonly tag: string = 'pickup-place-editor';
 
-  existingPickupPlaceId = 0;
-
   protected override build(): void {
-    this.trashButtonVisible = true;
+    this.title = this.recordId ? 'ערוך נקודת איסוף' : 'צור נקודת איסוף';
     this.append(
       <Form>
         <FieldSet>
@@ -24,7 +22,7 @@ export class PickupPlaceEditor extends EditorScreen<Place> {
   }
 
   protected override load() {
-    return this.existingPickupPlaceId ? placesManager.getPlaceById(this.existingPickupPlaceId) : new Place();
+    return this.recordId ? placesManager.getPlaceById(this.recordId) : new Place();
   }
 
   protected override save(place: Place) {
@@ -35,9 +33,10 @@ export class PickupPlaceEditor extends EditorScreen<Place> {
     return isNew ? new PickupPlaceCreated({ pickupPlaceId }) : new PickupPlaceEdited({ pickupPlaceId });
   }
 
-  protected override async trash(): Promise<void> {
-    if (!this.record?.id) return;
-    await placesManager.deletingPickupPlace(this.record.id);
-    this.complete(new PickupPlaceEdited({ pickupPlaceId: 0 }));
+  protected override deletion() {
+    return {
+      delete: (id: number) => placesManager.deletingPickupPlace(id),
+      event: new PickupPlaceEdited({ pickupPlaceId: 0 }),
+    };
   }
 }

@@ -34,10 +34,8 @@ function Expiry({ date, label, days, usual }: { date: string; label: string; day
 export class VehicleEditor extends EditorScreen<Vehicle> {
   static override readonly tag: string = 'vehicle-editor';
 
-  vehicleId: number | undefined;
-
   protected override build(): void {
-    this.title = this.vehicleId ? 'ערוך רכב' : 'צור רכב';
+    this.title = this.recordId ? 'ערוך רכב' : 'צור רכב';
     const license = (
       <SelectField name="licenseId" label="רשיון" options={licensesManager.getAllLicensesForSelectField()}>
         <Button
@@ -81,7 +79,7 @@ export class VehicleEditor extends EditorScreen<Vehicle> {
   }
 
   protected override load() {
-    return this.vehicleId ? vehiclesManager.loadVehicleByIdAndConfig(this.vehicleId) : new Vehicle();
+    return this.recordId ? vehiclesManager.loadVehicleByIdAndConfig(this.recordId) : new Vehicle();
   }
 
   protected override validate() {

@@ -124,11 +124,10 @@ test('after the first save one may go on to the dates, and then still store chan
   press('אישור');
   await answers('בחר הסכם', 'הסכם רגיל');
   await answers('האם ברצונך להזין תאריכים לתיק הלימוד?', 'כן');
+  await vi.waitFor(() => fill('תאוריה', new Date(2026, 4, 1)));
   await arrives(navigation, 'דן לוי');
-  fill('תאוריה', new Date(2026, 4, 1));
   press('אישור');
-  await arrives(navigation, 'צור תלמיד חדש');
-  fill('עיר', 'חיפה');
+  await vi.waitFor(() => fill('עיר', 'חיפה'));
   press('אישור');
   await arrives(navigation, 'יומן');
   const [student, ...others] = await load();

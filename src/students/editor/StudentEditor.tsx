@@ -1,9 +1,6 @@
 import { controllerEvents } from '../../core/events/controllerEvents';
-import { setFormFieldsFromModel, setModelFieldsFromForm } from '../../core/formValues';
 import { texts } from '../../core/languages/languages';
-import { isNumber } from '../../core/text';
 import { validateIdNum } from '../../core/Validation';
-import { peopleManager } from '../../managers/PeopleManager';
 import { settingsManager } from '../../managers/SettingsManager';
 import { studentsManager } from '../../managers/StudentsManager';
 import { Person } from '../../model/Person';
@@ -14,15 +11,15 @@ import {
   confirm,
   DateTimePickerField,
   Field,
-  getFieldValue,
   NumberField,
   RadioField,
   SegmentedButton,
   Tab,
   TabPanel,
 } from '../../platform/ui';
-import { EditorScreen, type Refusal } from '../../ui/EditorScreen';
+import type { Refusal } from '../../ui/EditorScreen';
 import { insists } from '../../ui/insists';
+import { PersonEditor } from '../../ui/PersonEditor';
 import { PickupPlaceField } from '../../ui/PickupPlaceField';
 import { StudentCard } from '../card/StudentCard';
 import { createDefaultFile } from './createDefaultFile';
@@ -35,25 +32,26 @@ const { StudentCreated, StudentDeleted, StudentEdited, StudentFileEdited, Studen
 
 const LEAST_AGE_IN_MONTHS = 15 * 12;
 const IDENTITY = ['firstName', 'lastName', 'idNum', 'gender'];
-const PHONES = ['cellPhone', 'homePhone', 'workPhone', 'faxPhone'];
 const COPIED_DATES = ['eyeDate', 'theoryDate', 'dmvDate', 'dmvInputDate', 'physicalDate'] as const;
 
 /** A student's details, licences, study files and card. */
-export class StudentEditor extends EditorScreen<Student> {
+export class StudentEditor extends PersonEditor<Student> {
   static override readonly tag: string = 'student-editor';
 
-  /** A new student where there is none. */
-  existingStudentId: number | undefined;
   /** Opens on the card; the rest is loaded when it is looked at. */
   jumpToCard = false;
 
   /** Who has entries has licences and files too, whatever the identity fields say. */
   #hasEntries = false;
+  /** Whether the student was entered here. */
+  #isNewcomer = false;
   #latestCheck = 0;
+  protected override readonly ownFields = ['pickupPlace', 'licenseSelectfield'];
 
   protected override build(): void {
     const t = texts().editStudent;
-    this.title = this.existingStudentId ? '' : 'צור תלמיד חדש';
+    this.title = this.recordId ? '' : 'צור תלמיד חדש';
+    this.#isNewcomer = !this.recordId;
     this.titleScale = 0.85;
     this.trashButtonVisible = true;
     this.append(
@@ -70,18 +68,26 @@ export class StudentEditor extends EditorScreen<Student> {
         <Tab name="files" title={t.studentFile_title} icon="Open-Folder" disabled>
           <StudentFiles />
         </Tab>
-        {this.existingStudentId && (
-          <Tab
-            name="card"
-            title={t.studentCardPanel_title}
-            icon="Bill"
-            onActivate={(tab) => void tab.get(StudentCard).load()}
-          >
-            <StudentCard studentId={this.existingStudentId} />
-          </Tab>
-        )}
+        {this.recordId > 0 && this.#makeCard()}
       </TabPanel>,
     );
+  }
+
+  #makeCard() {
+    return (
+      <Tab
+        name="card"
+        title={texts().editStudent.studentCardPanel_title}
+        icon="Bill"
+        onActivate={(tab) => void tab.get(StudentCard).load()}
+      >
+        <StudentCard studentId={this.recordId} />
+      </Tab>
+    ) as Tab;
+  }
+
+  override askedAgain({ jumpToCard }: { jumpToCard?: boolean }): void {
+    this.get(TabPanel).activate(jumpToCard ? 'card' : 'basic');
   }
 
   protected override initialize(): void {
@@ -103,7 +109,7 @@ export class StudentEditor extends EditorScreen<Student> {
     if (!this.jumpToCard) return this.#openDetails();
     this.confirmButtonVisible = false;
     await this.run(async () => {
-      const name = await studentsManager.getStudentNameById(this.existingStudentId ?? 0);
+      const name = await studentsManager.getStudentNameById(this.recordId);
       this.title = new Person(name ?? {}).getFormattedName();
     });
   }
@@ -115,12 +121,8 @@ export class StudentEditor extends EditorScreen<Student> {
   }
 
   protected override load() {
-    if (!this.existingStudentId) {
-      const student = new Student();
-      student.person = new Person();
-      return student;
-    }
-    return studentsManager.loadStudentByIdAndConfig(this.existingStudentId, {
+    if (!this.recordId) return new Student();
+    return studentsManager.loadStudentByIdAndConfig(this.recordId, {
       associations: {
         person: {},
         place: { optional: true },
@@ -139,8 +141,7 @@ export class StudentEditor extends EditorScreen<Student> {
     if (student.phantom) return;
     if (!student.files.getCount()) throw new Error('No student files');
     this.title = student.getFormattedName();
-    setFormFieldsFromModel(student.person!, this);
-    setFormFieldsFromModel(student, this);
+    await super.fill(student);
     this.get(NumberField, 'existingBalance').value = Math.abs(student.existingBalance);
     this.get(SegmentedButton, 'existingBalanceCredit').pressed = student.existingBalance > 0 ? 'credit' : 'debit';
     this.get(PickupPlaceField).place = student.place;
@@ -149,23 +150,8 @@ export class StudentEditor extends EditorScreen<Student> {
     this.#hasEntries = await studentsManager.hasEntries(student.id);
   }
 
-  #value(name: string): string {
-    return String(getFieldValue(this, name) ?? '');
-  }
-
-  /** Not a number where there is none, or more than a number. */
-  get #idNum(): number {
-    return Number(this.#value('idNum').trim() || Number.NaN);
-  }
-
   get #hasGender(): boolean {
     return this.all(RadioField).some(({ checked }) => checked);
-  }
-
-  /** Whether someone else has this identity number. */
-  async #isTaken(): Promise<boolean> {
-    const personId = await peopleManager.doesPersonExist(this.#idNum);
-    return personId > 0 && personId !== this.record?.person?.id;
   }
 
   /** Licences and files belong to somebody: the tabs open once it is clear who that is. */
@@ -174,26 +160,28 @@ export class StudentEditor extends EditorScreen<Student> {
     const isKnown =
       this.#hasEntries ||
       (this.record !== undefined &&
-        validateIdNum(this.#idNum) &&
-        this.#value('firstName') !== '' &&
-        this.#value('lastName') !== '' &&
+        validateIdNum(this.idNum) &&
+        this.text('firstName') !== '' &&
+        this.text('lastName') !== '' &&
         this.#hasGender &&
-        !(await this.#isTaken()));
+        !(await this.isIdNumTaken()));
     // Answers may overtake each other; the last one counts.
     if (check !== this.#latestCheck) return;
     for (const tab of this.all(Tab)) if (tab.name === 'licenses' || tab.name === 'files') tab.disabled = !isKnown;
   }
 
   protected override async validate(): Promise<Refusal | undefined> {
-    const birthDate = this.get(DateTimePickerField, 'birthDate').value;
-    if (!this.#hasGender) return { title: 'יש לבחור מין' };
-    if (!PHONES.every((name) => isNumber(this.#value(name)))) return 'מספרי טלפון צריכים להכיל רק ספרות';
-    if (birthDate && birthDate > addMonths(new Date(), -LEAST_AGE_IN_MONTHS)) return { title: 'תאריך לידה שגוי' };
-    if (!validateIdNum(this.#idNum)) return { title: 'מספר תעודת זהות אינו תקין' };
-    if (!this.#value('firstName')) return { title: 'יש להזין שם פרטי' };
-    if (!this.#value('lastName')) return { title: 'יש להזין שם משפחה' };
-    if (await this.#isTaken()) return { title: 'ת.ז. קיימת במערכת' };
-    return undefined;
+    const { value: birthDate } = this.get(DateTimePickerField, 'birthDate');
+    const isTooYoung = birthDate && birthDate > addMonths(new Date(), -LEAST_AGE_IN_MONTHS);
+    return (
+      (this.#hasGender ? undefined : this.about('gender', { title: 'יש לבחור מין' })) ??
+      this.hasBadPhone('מספרי טלפון צריכים להכיל רק ספרות') ??
+      (isTooYoung ? this.about('birthDate', { title: 'תאריך לידה שגוי' }) : undefined) ??
+      this.hasBadIdNum({ title: 'מספר תעודת זהות אינו תקין' }) ??
+      this.lacks('firstName', { title: 'יש להזין שם פרטי' }) ??
+      this.lacks('lastName', { title: 'יש להזין שם משפחה' }) ??
+      (await this.isTaken({ title: 'ת.ז. קיימת במערכת' }))
+    );
   }
 
   /** A student never is without a study file. */
@@ -205,10 +193,9 @@ export class StudentEditor extends EditorScreen<Student> {
   }
 
   protected override read(student: Student): void {
+    super.read(student);
     const person = student.person!;
-    setModelFieldsFromForm(this, person, ['id']);
     person.nickName = person.nickName.trim();
-    setModelFieldsFromForm(this, student, ['id', 'personId']);
     const isCredit = this.get(SegmentedButton, 'existingBalanceCredit').pressed === 'credit';
     if (!isCredit && student.existingBalance) student.existingBalance *= -1;
     student.studentLicenses.setRecords(this.get(HeldLicenses).read());
@@ -223,13 +210,13 @@ export class StudentEditor extends EditorScreen<Student> {
     student.creationDate = toSeconds(new Date());
     await studentsManager.saveStudent(student);
     this.get(StudentFiles).student = student;
+    this.title = student.getFormattedName();
+    this.get(TabPanel).add(this.#makeCard());
   }
 
   protected override completion(student: Student) {
     const { id: studentId } = student;
-    return this.existingStudentId
-      ? new StudentEdited({ student, studentId })
-      : new StudentCreated({ student, studentId });
+    return this.#isNewcomer ? new StudentCreated({ student, studentId }) : new StudentEdited({ student, studentId });
   }
 
   protected override async conclude(student: Student, isNew: boolean): Promise<void> {
@@ -253,9 +240,7 @@ export class StudentEditor extends EditorScreen<Student> {
     if (!file) return false;
     const last = student.files.allRecords.at(-1);
     const copies =
-      this.existingStudentId &&
-      last &&
-      (await confirm('תאריכי תיק לימוד', 'האם ברצונך להעתיק תאריכים מתיק לימוד קודם?'));
+      !this.#isNewcomer && last && (await confirm('תאריכי תיק לימוד', 'האם ברצונך להעתיק תאריכים מתיק לימוד קודם?'));
     if (copies) for (const name of COPIED_DATES) file[name] = last[name];
     return this.run(async () => {
       file.studentId = student.id;

@@ -64,7 +64,6 @@ function Clear({ onTap }: { onTap: () => void }) {
 export class StudentFileEditor extends EditorScreen<StudentFile> {
   static override readonly tag: string = 'student-file-editor';
 
-  existingStudentFileId = 0;
   /** The position of the tab that is open at first. */
   activeItem = 0;
 
@@ -136,8 +135,14 @@ export class StudentFileEditor extends EditorScreen<StudentFile> {
     if (wanted && !wanted.disabled) panel.activate(wanted, { animated: false });
   }
 
+  override askedAgain({ activeItem = 0 }: { activeItem?: number }): void {
+    const panel = this.get(TabPanel);
+    const wanted = panel.tabs[activeItem];
+    if (wanted && !wanted.disabled) panel.activate(wanted);
+  }
+
   protected override load() {
-    return studentsManager.loadStudentFileByIdAndConfig(this.existingStudentFileId, {
+    return studentsManager.loadStudentFileByIdAndConfig(this.recordId, {
       associations: {
         student: { associations: { person: {} } },
         teacher: { optional: true, associations: { person: {} } },

@@ -1,11 +1,14 @@
 import { eventCentral } from '../../core/events/EventCentral';
 import type { BusEvent } from '../../core/events/event';
-import { type ComponentClass, type Config, create } from '../../platform/ui/Component';
+import { type ComponentClass, create } from '../../platform/ui/Component';
 import type { NavigationView } from '../../platform/ui/NavigationView';
+import { toast } from '../../platform/ui/toast';
 import { answer, type Completion } from '../ask';
 import { run } from '../run';
 import type { Screen } from '../Screen';
-import type { AnyOpening, Route, ScreenOpening } from './route';
+import type { Opening, Route } from './route';
+
+type Settings = Readonly<Record<string, unknown>>;
 
 const completionOf = (screen: Screen) =>
   new Promise<Completion>((resolve) => {
@@ -13,15 +16,17 @@ const completionOf = (screen: Screen) =>
     screen.on('destroy', () => resolve(undefined));
   });
 
-const subjectOf = <F extends object>({ once }: AnyOpening<F>, request: F) =>
-  typeof once === 'function' ? once(request) : undefined;
+const plain = (value: unknown) => (value instanceof Date ? value.getTime() : value);
+const areSame = (a: Settings, b: Settings) =>
+  Object.keys({ ...a, ...b }).every((name) => plain(a[name]) === plain(b[name]));
 
 /** Turns requests into screens, as its table says. The screens close themselves. */
 export class Router {
   readonly navigation: NavigationView;
   /** What is being opened: tapping again doesn't hasten it. */
   readonly #underWay = new Set<object>();
-  #single: { opening: object; subject: unknown; screen: Screen }[] = [];
+  /** What the open screens were asked for with. */
+  readonly #settings = new WeakMap<Screen, Settings>();
 
   constructor(navigation: NavigationView, routes: readonly Route[]) {
     this.navigation = navigation;
@@ -38,42 +43,55 @@ export class Router {
     answer(request, completion);
   }
 
-  /** Opens a screen for a request and answers how it ends. */
-  async open<F extends object>(opening: AnyOpening<F>, request: F): Promise<Completion> {
-    const screen = (await this.show(opening, request)) ?? this.#findOpen(opening, request);
-    return screen && completionOf(screen);
+  /** Opens a screen for a request, or finds the open one, and answers how it ends. */
+  async open<F extends object>(opening: Opening<F>, request: F): Promise<Completion> {
+    const shown = await this.#show(opening, request);
+    return shown && completionOf(shown.screen);
   }
 
-  #findOpen<F extends object>(opening: AnyOpening<F>, request: F): Screen | undefined {
-    const subject = subjectOf(opening, request);
-    const found = this.#single.find((one) => one.opening === opening && one.subject === subject);
-    // One that is sliding away is no longer open.
-    return found && this.navigation.views.includes(found.screen) ? found.screen : undefined;
+  /** Opens a screen for a request and answers it; undefined where none had to be opened. */
+  async show<F extends object>(opening: Opening<F>, request: F): Promise<Screen | undefined> {
+    const shown = await this.#show(opening, request);
+    return shown?.isNew ? shown.screen : undefined;
   }
 
-  /** Opens a screen for a request and answers it; undefined where there is nothing to open. */
-  show<F extends object, S extends Screen>(opening: ScreenOpening<F, S>, request: F): Promise<S | undefined>;
-  show<F extends object>(opening: AnyOpening<F>, request: F): Promise<Screen | undefined>;
-  async show<F extends object>(opening: AnyOpening<F>, request: F): Promise<Screen | undefined> {
-    const known = this.#findOpen(opening, request);
-    if (known) this.navigation.raise(known);
-    if (known || this.#underWay.has(opening)) return undefined;
+  /**
+   * The open screen that a request means: the one that edits the same record now, whatever it was opened for, so that no
+   * two editors store one record. Without a record it is the one that was asked for in the same way.
+   */
+  #find(type: ComponentClass<Screen>, settings: Settings): Screen | undefined {
+    return this.navigation.views.find((view): view is Screen => {
+      const asked = this.#settings.get(view as Screen);
+      if (!asked || view.constructor !== type) return false;
+      const { recordId } = view as Screen;
+      return settings.recordId || recordId ? settings.recordId === recordId : areSame(asked, settings);
+    });
+  }
+
+  async #show<F extends object>(opening: Opening<F>, request: F) {
+    if (this.#underWay.has(opening)) return undefined;
     this.#underWay.add(opening);
     try {
       const wanted = opening.before ? await opening.before(request) : request;
-      if (!wanted || !opening.screen) return undefined;
-      const type: ComponentClass<Screen> = await opening.screen();
-      const screen = create(type, opening.config?.(wanted) as Config<Screen>);
+      if (!wanted) return undefined;
+      if (!opening.screen) {
+        toast('המסך הזה עדיין אינו קיים');
+        return undefined;
+      }
+      const type = await opening.screen();
+      const settings = (opening.config?.(wanted) ?? {}) as Settings;
+      const found = opening.several ? undefined : this.#find(type, settings);
+      if (found) {
+        this.navigation.raise(found);
+        found.askedAgain(settings);
+        return { screen: found, isNew: false };
+      }
+      const screen = create(type, settings);
+      this.#settings.set(screen, settings);
       const { gone: Gone } = opening;
       if (Gone) screen.on('destroy', () => eventCentral.fire(screen, new Gone()));
-      if (opening.once) {
-        this.#single.push({ opening, subject: subjectOf(opening, request), screen });
-        screen.on('destroy', () => {
-          this.#single = this.#single.filter((one) => one.screen !== screen);
-        });
-      }
       void this.navigation.push(screen);
-      return screen;
+      return { screen, isNew: true };
     } finally {
       this.#underWay.delete(opening);
     }

@@ -4,7 +4,12 @@ import type { Completion } from '../ask';
 import type { Screen } from '../Screen';
 import type { Router } from './Router';
 
-interface Opening<F extends object> {
+/** How a request becomes a screen. One that is open already, for the same record or the same wish, comes to the front. */
+export interface Opening<F extends object> {
+  /** Fetches the screen's class, each from a file of its own, so the first screen shows quickly. Not there yet: still to be built. */
+  screen?: () => Promise<ComponentClass<Screen>>;
+  /** What the screen is made with; `recordId` says which record it edits. */
+  config?: (request: F) => object;
   /**
    * Runs first: checks, or lets the user choose what the request lacks. Answers what the request carries then, or
    * undefined to open nothing.
@@ -12,33 +17,29 @@ interface Opening<F extends object> {
   before?: (request: F) => F | undefined | Promise<F | undefined>;
   /** Announced when the screen has gone, whichever way. */
   gone?: EventClass;
-  /**
-   * A further request finds the open screen, and brings it to the front: so the user returns to what was begun, and no
-   * two editors store one record. A function tells by what the screens of different records are told apart.
-   */
-  once?: boolean | ((request: F) => unknown);
+  /** For what answers whoever asked, such as a list to choose from: each request gets a screen of its own. */
+  several?: true;
 }
 
-/** A screen that is still to come: all is said but where it is. */
+type Exactly<Given, Wanted> = Given & { [K in Exclude<keyof Given, keyof Wanted>]: never };
+
+/** The same with the screen's own type: `config` may say only what the screen has. */
+interface TypedOpening<F extends object, S extends Screen, C extends Config<S>> extends Opening<F> {
+  screen: () => Promise<ComponentClass<S>>;
+  config?: (request: F) => Exactly<C, Config<S>>;
+}
+
 interface PlannedOpening<F extends object> extends Opening<F> {
   screen?: undefined;
-  config?: (request: F) => object;
 }
 
-export interface ScreenOpening<F extends object, S extends Screen> extends Opening<F> {
-  /** Fetches the screen's class. Each screen comes in a file of its own, so the first one shows quickly. */
-  screen: () => Promise<ComponentClass<S>>;
-  /** What the screen is made with. */
-  config?: (request: F) => Config<S>;
-}
-
-export type AnyOpening<F extends object> = PlannedOpening<F> | ScreenOpening<F, Screen>;
-
-/** An opening that several requests share. */
-export function opening<F extends object, S extends Screen>(shared: ScreenOpening<F, S>): ScreenOpening<F, S>;
-export function opening<F extends object>(shared: PlannedOpening<F>): PlannedOpening<F>;
-export function opening(shared: object): object {
-  return shared;
+/** An opening that several requests share, or that stands in a table. */
+export function opening<F extends object, S extends Screen, C extends Config<S>>(
+  given: TypedOpening<F, S, C>,
+): Opening<F>;
+export function opening<F extends object>(given: PlannedOpening<F>): Opening<F>;
+export function opening<F extends object>(given: Opening<F>): Opening<F> {
+  return given;
 }
 
 /** What comes of one kind of request. */
@@ -48,10 +49,13 @@ export interface Route {
 }
 
 /** A request that opens a screen: `opens(Event, { screen: () => import('…').then((file) => file.TheScreen) })`. */
-export function opens<F extends object, S extends Screen>(event: EventClass<F>, opening: ScreenOpening<F, S>): Route;
+export function opens<F extends object, S extends Screen, C extends Config<S>>(
+  event: EventClass<F>,
+  opening: TypedOpening<F, S, C>,
+): Route;
 export function opens<F extends object>(event: EventClass<F>, opening?: PlannedOpening<F>): Route;
-export function opens<F extends object>(event: EventClass<F>, opening: object = {}): Route {
-  return answers(event, (request, router) => router.open(opening as AnyOpening<F>, request));
+export function opens<F extends object>(event: EventClass<F>, opening: Opening<F> = {}): Route {
+  return answers(event, (request, router) => router.open(opening, request));
 }
 
 /** A request with a course of its own. */

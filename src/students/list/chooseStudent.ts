@@ -1,7 +1,7 @@
 import { controllerEvents } from '../../core/events/controllerEvents';
-import type { Screen } from '../Screen';
-import type { Router } from './Router';
-import type { AnyOpening } from './route';
+import type { Router } from '../../ui/router/Router';
+import type { Opening } from '../../ui/router/route';
+import type { Screen } from '../../ui/Screen';
 
 const { StudentSelected } = controllerEvents;
 
@@ -17,10 +17,10 @@ export function onSelected(list: Screen, select: (selection: Selection) => void)
 /** Lets the user choose one student from a list, which closes then. */
 export async function chooseStudent<F extends object>(
   router: Router,
-  list: AnyOpening<F>,
+  list: Opening<F>,
   request: F,
 ): Promise<Selection | undefined> {
-  const screen = await router.show(list, request);
+  const screen = await router.show({ ...list, several: true }, request);
   if (!screen) return undefined;
   return new Promise((resolve) => {
     onSelected(screen, (selection) => {

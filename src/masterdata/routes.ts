@@ -1,27 +1,26 @@
-import { controllerEvents } from '../../core/events/controllerEvents';
-import { teachersManager } from '../../managers/TeachersManager';
-import { vehiclesManager } from '../../managers/VehiclesManager';
-import { alert } from '../../platform/ui/messageBox';
-import { chooseOption } from '../../platform/ui/pickers/chooseOption';
-import { opens } from './route';
+import { controllerEvents } from '../core/events/controllerEvents';
+import { teachersManager } from '../managers/TeachersManager';
+import { vehiclesManager } from '../managers/VehiclesManager';
+import { alert } from '../platform/ui/messageBox';
+import { chooseOption } from '../platform/ui/pickers/chooseOption';
+import { opens } from '../ui/router/route';
 
 const events = controllerEvents;
 
-const vehicleEditor = () => import('../../masterdata/vehicles/VehicleEditor').then((file) => file.VehicleEditor);
-const pickupPlaceEditor = () =>
-  import('../../masterdata/places/PickupPlaceEditor').then((file) => file.PickupPlaceEditor);
+const vehicleEditor = () => import('./vehicles/VehicleEditor').then((file) => file.VehicleEditor);
+const pickupPlaceEditor = () => import('./places/PickupPlaceEditor').then((file) => file.PickupPlaceEditor);
+const testerEditor = () => import('./testers/TesterEditor').then((file) => file.TesterEditor);
 
 export const masterDataRoutes = [
   // Vehicles
   opens(events.VehiclesListRequested, {
-    screen: () => import('../../masterdata/vehicles/VehiclesList').then((file) => file.VehiclesList),
+    screen: () => import('./vehicles/VehiclesList').then((file) => file.VehiclesList),
   }),
   opens(events.VehicleCreationRequested, { screen: vehicleEditor, gone: events.VehicleEditedDestroyed }),
   opens(events.VehicleEditRequested, {
     screen: vehicleEditor,
-    config: ({ vehicleId }) => ({ vehicleId }),
+    config: ({ vehicleId }) => ({ recordId: vehicleId }),
     gone: events.VehicleEditedDestroyed,
-    once: ({ vehicleId }) => vehicleId,
   }),
   opens(events.VehicleVacationsRequested, { config: ({ vehicleId }) => ({ vehicleId }) }),
   opens(events.MileageEditRequested, {
@@ -42,7 +41,7 @@ export const masterDataRoutes = [
       const teacher = await chooseOption(await teachersManager.loadTeachersForPicker(), { title: 'בחר מורה' });
       return teacher && { teacher };
     },
-    config: ({ teacher }) => ({ existingTeacher: teacher }),
+    config: ({ teacher }) => ({ recordId: teacher?.id }),
   }),
   opens(events.BranchesListRequested),
   opens(events.VehiclesTeacherEditRequested, { config: ({ teacherId }) => ({ teacherId }) }),
@@ -52,8 +51,7 @@ export const masterDataRoutes = [
   // Licences
   opens(events.LicenseListScreenRequested),
   opens(events.LicenseEditionRequested, {
-    config: ({ licenseId }) => ({ licenseId, title: 'ערוך דרגת רשיון' }),
-    once: ({ licenseId }) => licenseId,
+    config: ({ licenseId }) => ({ recordId: licenseId }),
     gone: events.LicenseEditViewDestroyed,
   }),
 
@@ -61,7 +59,7 @@ export const masterDataRoutes = [
   opens(events.AgreementsListScreenRequested),
   opens(events.AgreementCreationRequested, { gone: events.AgreementEditDestroyed }),
   opens(events.AgreementEditRequested, {
-    config: ({ agreementId }) => ({ existingAgreementId: agreementId }),
+    config: ({ agreementId }) => ({ recordId: agreementId }),
     gone: events.AgreementEditDestroyed,
   }),
   opens(events.AgreementDateRangeEditRequested, {
@@ -72,34 +70,33 @@ export const masterDataRoutes = [
   // Professionals
   opens(events.ProfessionalsListScreenRequested),
   opens(events.ProfessionalCreationRequested, {
-    config: () => ({ title: 'צור מ. מקצועי/מורה' }),
     gone: events.ProfessionalEditDestroyed,
   }),
   opens(events.ProfessionalEditRequested, {
-    config: ({ professionalId }) => ({ existingProfessionalId: professionalId }),
+    config: ({ professionalId }) => ({ recordId: professionalId }),
     gone: events.ProfessionalEditDestroyed,
   }),
 
   // Pickup places and testers
   opens(events.PickupPlacesListRequested, {
-    screen: () => import('../../masterdata/places/PickupPlacesList').then((file) => file.PickupPlacesList),
+    screen: () => import('./places/PickupPlacesList').then((file) => file.PickupPlacesList),
   }),
   opens(events.PickupPlaceCreationRequested, {
     screen: pickupPlaceEditor,
-    config: () => ({ title: 'צור נקודת איסוף' }),
     gone: events.PickupPlaceEditViewDestroyed,
   }),
   opens(events.PickupPlaceEditionRequested, {
     screen: pickupPlaceEditor,
-    config: ({ pickupPlaceId }) => ({ existingPickupPlaceId: pickupPlaceId, title: 'ערוך נקודת איסוף' }),
+    config: ({ pickupPlaceId }) => ({ recordId: pickupPlaceId }),
     gone: events.PickupPlaceEditViewDestroyed,
   }),
   opens(events.TesterCreationRequested, {
-    config: () => ({ title: 'צור בוחן' }),
+    screen: testerEditor,
     gone: events.TesterEditViewDestroyed,
   }),
   opens(events.TesterEditionRequested, {
-    config: ({ testerId }) => ({ existingTesterId: testerId, title: 'ערוך בוחן' }),
+    screen: testerEditor,
+    config: ({ testerId }) => ({ recordId: testerId }),
     gone: events.TesterEditViewDestroyed,
   }),
 ];

@@ -1,13 +1,13 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { emptySchool } from '../../../test/school';
-import { showScreens } from '../../../test/screens';
-import { controllerEvents } from '../../core/events/controllerEvents';
-import { eventCentral } from '../../core/events/EventCentral';
-import { create } from '../../platform/ui/Component';
-import { press, seen } from '../../platform/ui/testing';
-import { Screen } from '../Screen';
-import { chooseStudent } from './chooseStudent';
-import { Router } from './Router';
+import { emptySchool } from '../test/school';
+import { showScreens } from '../test/screens';
+import { controllerEvents } from './core/events/controllerEvents';
+import { eventCentral } from './core/events/EventCentral';
+import { create } from './platform/ui/Component';
+import { press, seen } from './platform/ui/testing';
+import { chooseStudent } from './students/list/chooseStudent';
+import { Router } from './ui/router/Router';
+import { Screen } from './ui/Screen';
 
 const events = controllerEvents;
 

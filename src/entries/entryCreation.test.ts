@@ -1,14 +1,14 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { aStudent, at, aVehicle, emptySchool } from '../../../test/school';
-import { arrives, showScreens } from '../../../test/screens';
-import { calendarEvents } from '../../core/events/calendarEvents';
-import { controllerEvents } from '../../core/events/controllerEvents';
-import type { Database } from '../../database/Database';
-import { licensesManager } from '../../managers/LicensesManager';
-import { settingsManager } from '../../managers/SettingsManager';
-import { vehiclesManager } from '../../managers/VehiclesManager';
-import { press, seen } from '../../platform/ui/testing';
-import { ask } from '../ask';
+import { aStudent, at, aVehicle, emptySchool } from '../../test/school';
+import { arrives, showScreens } from '../../test/screens';
+import { calendarEvents } from '../core/events/calendarEvents';
+import { controllerEvents } from '../core/events/controllerEvents';
+import type { Database } from '../database/Database';
+import { licensesManager } from '../managers/LicensesManager';
+import { settingsManager } from '../managers/SettingsManager';
+import { vehiclesManager } from '../managers/VehiclesManager';
+import { press, seen } from '../platform/ui/testing';
+import { ask } from '../ui/ask';
 
 const entryDateAndTime = new Date('2026-03-02 09:00');
 const { EntryCreationRequested } = calendarEvents;
@@ -41,7 +41,7 @@ test.each([
   const asked = ask(null, new EntryCreationRequested({ ...request, entryDateAndTime }));
   await arrives(navigation, title);
   press('חזור');
-  expect(await asked).toBeUndefined();
+  expect(await asked).toBe(false);
   expect(await db.number('SELECT count(*) FROM entries')).toBe(0);
 });
 

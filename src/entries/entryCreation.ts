@@ -1,14 +1,14 @@
-import { calendarEvents } from '../../core/events/calendarEvents';
-import { controllerEvents } from '../../core/events/controllerEvents';
-import { eventCentral } from '../../core/events/EventCentral';
-import { licensesManager } from '../../managers/LicensesManager';
-import { testsManager } from '../../managers/TestsManager';
-import type { CalendarItem } from '../../model/CalendarItem';
-import { chooseFromList } from '../../platform/ui/pickers/chooseOption';
-import { ask, type Completion } from '../ask';
-import { type BookingOptions, bookEntry } from '../bookEntry';
-import type { Router } from './Router';
-import { type AnyOpening, answers, opening } from './route';
+import { calendarEvents } from '../core/events/calendarEvents';
+import { controllerEvents } from '../core/events/controllerEvents';
+import { eventCentral } from '../core/events/EventCentral';
+import { licensesManager } from '../managers/LicensesManager';
+import { testsManager } from '../managers/TestsManager';
+import type { CalendarItem } from '../model/CalendarItem';
+import { chooseFromList } from '../platform/ui/pickers/chooseOption';
+import { ask, type Completion } from '../ui/ask';
+import { type BookingOptions, bookEntry } from '../ui/bookEntry';
+import type { Router } from '../ui/router/Router';
+import { answers, type Opening, opening, type Route } from '../ui/router/route';
 
 /** What a request may say beyond its time and student; each kind takes what concerns it. */
 interface EntryParams extends BookingOptions {
@@ -20,53 +20,37 @@ interface EntryParams extends BookingOptions {
   studentFileIdForShowStudyTask?: number;
 }
 
-interface Request {
+export interface CreationRequest {
   entryType: string;
   entryDateAndTime: Date;
+  /** 0 for what belongs to no student. */
   studentId: number;
+  /** Asks for the credit form of a document. */
   credit: boolean;
   entryParams: EntryParams;
 }
 
-/** An editor for an entry of nobody's, or of other schools' students. */
-const editor = () =>
-  opening({
-    config: ({ entryDateAndTime, entryParams: { duration } }: Request) => ({ entryDateAndTime, duration }),
-  });
+/** Editors for new calendar items, by the type that is asked for. */
+export type EntryCreators = Readonly<Record<string, Opening<CreationRequest>>>;
 
-const withoutStudent: Readonly<Record<string, AnyOpening<Request>>> = {
-  meeting: editor(),
-  lecture: editor(),
-  testOtherStudents: editor(),
+/** For entries of nobody's, or of other schools' students. */
+export const creatorsWithoutStudent: EntryCreators = {
+  meeting: opening({
+    screen: () => import('./MeetingEditor').then((file) => file.MeetingEditor),
+    config: ({ entryDateAndTime, entryParams: { duration } }: CreationRequest) => ({ entryDateAndTime, duration }),
+  }),
+  lecture: opening({
+    config: ({ entryDateAndTime, entryParams: { duration } }) => ({ entryDateAndTime, duration }),
+  }),
+  testOtherStudents: opening({
+    config: ({ entryDateAndTime, entryParams: { duration } }) => ({ entryDateAndTime, duration }),
+  }),
 };
 
-const chargeEditor = opening({
-  config: ({ entryDateAndTime, studentId, entryParams: { isCharge } }: Request) => ({
-    entryDateAndTime,
-    studentId,
-    isCharge,
+export const creatorsForStudent: EntryCreators = {
+  charge: opening({
+    config: ({ entryDateAndTime, studentId, entryParams: { isCharge } }) => ({ entryDateAndTime, studentId, isCharge }),
   }),
-});
-
-const receiptEditor = opening({
-  config: ({ entryDateAndTime, studentId, credit }: Request) => ({ entryDateAndTime, studentId, credit }),
-});
-
-const invoiceEditor = opening({
-  config: ({ entryType, entryDateAndTime, studentId, credit, entryParams: { entryCompletedInvoice } }: Request) => ({
-    entryDateAndTime,
-    studentId,
-    credit,
-    isInvoiceAndReceipt: entryType.includes('nvoiceAndReceipt'),
-    entryCompletedInvoice,
-  }),
-});
-
-const forStudent: Readonly<Record<string, AnyOpening<Request>>> = {
-  charge: chargeEditor,
-  studentInvoiceAndReceipt: invoiceEditor,
-  studentInvoice: invoiceEditor,
-  studentReceipt: receiptEditor,
 };
 
 const isBookable = (type: string) => type === 'lesson' || type === 'test' || type === 'theory';
@@ -91,13 +75,16 @@ async function createEmptyTests(start: Date, params: EntryParams): Promise<void>
   if (licenseCategory !== undefined) await testsManager.createEntry(start, { ...params, licenseCategory });
 }
 
-export const entryCreationRoutes = [
+/** Books or opens the editor of any new calendar item. */
+export const createsEntries = (withoutStudent: EntryCreators, forStudent: EntryCreators): Route =>
   answers(calendarEvents.EntryCreationRequested, async (request, router): Promise<Completion> => {
     const { entryType: type, entryDateAndTime, credit, student } = request;
     const entryParams: EntryParams = request.entryParams;
     const known = student?.id ?? request.studentId;
     const unnamed = known ? undefined : withoutStudent[type];
-    if (unnamed) return router.open(unnamed, { ...request, entryParams, studentId: 0 });
+    if (unnamed) {
+      return router.open(unnamed, { entryType: type, entryDateAndTime, studentId: 0, credit, entryParams });
+    }
     if (!known && type === 'test' && !entryParams.isInternal) {
       await createEmptyTests(entryDateAndTime, entryParams);
       return undefined;
@@ -116,5 +103,4 @@ export const entryCreationRoutes = [
       eventCentral.fire(router, new controllerEvents.ShowStudentTasksRequested({ studentFileId }));
     }
     return completion;
-  }),
-];
+  });

@@ -1,20 +1,20 @@
-import { controllerEvents } from '../../core/events/controllerEvents';
-import { eventCentral } from '../../core/events/EventCentral';
-import { expiredDatesManager } from '../../managers/ExpiredDatesManager';
-import { lessonsManager } from '../../managers/LessonsManager';
-import { testsManager } from '../../managers/TestsManager';
-import { theorysManager } from '../../managers/TheorysManager';
-import { Entry } from '../../model/Entry';
-import { Lesson } from '../../model/Lesson';
-import { StudentEntry } from '../../model/StudentEntry';
-import type { StudentFile } from '../../model/StudentFile';
-import { Test } from '../../model/Test';
-import { Theory } from '../../model/Theory';
-import { alert } from '../../platform/ui/messageBox';
-import { ask } from '../ask';
-import { confirmAgreementChange } from '../confirmAgreementChange';
-import { loadStudentFile } from '../loadStudentFile';
-import { answers } from './route';
+import { controllerEvents } from '../core/events/controllerEvents';
+import { eventCentral } from '../core/events/EventCentral';
+import { expiredDatesManager } from '../managers/ExpiredDatesManager';
+import { lessonsManager } from '../managers/LessonsManager';
+import { testsManager } from '../managers/TestsManager';
+import { theorysManager } from '../managers/TheorysManager';
+import { Entry } from '../model/Entry';
+import { Lesson } from '../model/Lesson';
+import { StudentEntry } from '../model/StudentEntry';
+import type { StudentFile } from '../model/StudentFile';
+import { Test } from '../model/Test';
+import { Theory } from '../model/Theory';
+import { alert } from '../platform/ui/messageBox';
+import { ask } from '../ui/ask';
+import { confirmAgreementChange } from '../ui/confirmAgreementChange';
+import { loadStudentFile } from '../ui/loadStudentFile';
+import { answers } from '../ui/router/route';
 
 type Movable = Lesson | Test | Theory;
 

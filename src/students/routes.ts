@@ -1,14 +1,14 @@
-import { controllerEvents } from '../../core/events/controllerEvents';
-import type { BusEvent } from '../../core/events/event';
-import { agreementsManager } from '../../managers/AgreementsManager';
-import { testsManager } from '../../managers/TestsManager';
-import { vehiclesManager } from '../../managers/VehiclesManager';
-import { fromSeconds } from '../../platform/DateUtils';
-import { alert } from '../../platform/ui/messageBox';
-import type { Completion } from '../ask';
-import { chooseStudent, onSelected, type Selection } from './chooseStudent';
-import type { Router } from './Router';
-import { answers, opening, opens } from './route';
+import { controllerEvents } from '../core/events/controllerEvents';
+import type { BusEvent } from '../core/events/event';
+import { agreementsManager } from '../managers/AgreementsManager';
+import { testsManager } from '../managers/TestsManager';
+import { vehiclesManager } from '../managers/VehiclesManager';
+import { fromSeconds } from '../platform/DateUtils';
+import { alert } from '../platform/ui/messageBox';
+import type { Completion } from '../ui/ask';
+import type { Router } from '../ui/router/Router';
+import { answers, opening, opens } from '../ui/router/route';
+import { chooseStudent, onSelected, type Selection } from './list/chooseStudent';
 
 const events = controllerEvents;
 
@@ -19,9 +19,8 @@ interface StudentRequest {
 
 /** The student's details and card; without an id, a new student. */
 const studentEditor = opening({
-  screen: () => import('../../students/editor/StudentEditor').then((file) => file.StudentEditor),
-  config: ({ studentId, jumpToCard }: StudentRequest) => ({ existingStudentId: studentId, jumpToCard }),
-  once: ({ studentId }: StudentRequest) => studentId,
+  screen: () => import('./editor/StudentEditor').then((file) => file.StudentEditor),
+  config: ({ studentId, jumpToCard }: StudentRequest) => ({ recordId: studentId, jumpToCard }),
 });
 
 const fileTabs = { dates: 1, agreements: 2, studyTasks: 3 };
@@ -32,22 +31,18 @@ interface FileRequest {
 }
 
 const studentFileEditor = opening({
-  screen: () => import('../../students/file/StudentFileEditor').then((file) => file.StudentFileEditor),
+  screen: () => import('./file/StudentFileEditor').then((file) => file.StudentFileEditor),
   gone: events.StudentFileDestroyed,
-  once: ({ studentFileId }: FileRequest) => studentFileId,
   config: ({ studentFileId, jumpToCard }: FileRequest) => ({
-    existingStudentFileId: studentFileId,
+    recordId: studentFileId,
     activeItem: jumpToCard ? fileTabs[jumpToCard] : 0,
   }),
 });
 
 const studentList = opening({
-  screen: () => import('../../students/list/StudentList').then((file) => file.StudentList),
+  screen: () => import('./list/StudentList').then((file) => file.StudentList),
   config: ({ suffix }: { suffix?: string }) => ({ title: suffix ? `בחר תלמיד ${suffix}` : 'בחר תלמיד' }),
 });
-/** The list that stays open while one student after another is edited. */
-const studentDetailsList = { ...studentList, once: true };
-
 const testCandidates = opening({
   config: ({ date, licenseCategory }: { date: Date; licenseCategory: number }) => ({ date, licenseCategory }),
 });
@@ -76,7 +71,8 @@ export const studentRoutes = [
   }),
   answers(events.StudentEditRequested, async ({ studentId }, router): Promise<Completion> => {
     if (studentId) return router.open(studentEditor, { studentId });
-    const list = await router.show(studentDetailsList, {});
+    // It stays open while one student after another is edited.
+    const list = await router.show(studentList, {});
     if (list) onSelected(list, ({ studentId }) => list.fire(new events.StudentEditRequested({ studentId })));
     return undefined;
   }),
@@ -101,9 +97,6 @@ export const studentRoutes = [
   ),
 
   // What is sent to a student
-  opens(events.SendStudentMovementsRequested, {
-    config: ({ studentId, studentName }) => ({ studentId, studentName }),
-  }),
   opens(events.SendStudentFinancialDocumentsRequested, {
     config: ({ studentId }) => ({ studentId }),
     gone: events.SendStudentFinancialDocumentsDestroyed,
@@ -117,7 +110,7 @@ export const studentRoutes = [
   opens(events.OtherStudentCreationRequested, { gone: events.OtherStudentEditedDestroyed }),
   opens(events.OtherStudentEditRequested, {
     before: (request) => (request.otherStudentId ? request : undefined),
-    config: ({ otherStudentId }) => ({ otherStudentId }),
+    config: ({ otherStudentId }) => ({ recordId: otherStudentId }),
     gone: events.OtherStudentEditedDestroyed,
   }),
 ];

@@ -1,12 +1,12 @@
-import { controllerEvents } from '../../core/events/controllerEvents';
-import { getDataForSelectFromStore } from '../../core/selectOptions';
-import { clientsManager } from '../../managers/ClientsManager';
-import { sponsorsManager } from '../../managers/SponsorsManager';
-import type { Client } from '../../model/Client';
-import type { Sponsor } from '../../model/Sponsor';
-import { alert } from '../../platform/ui/messageBox';
-import { chooseFromList, chooseOption } from '../../platform/ui/pickers/chooseOption';
-import { opens } from './route';
+import { controllerEvents } from '../core/events/controllerEvents';
+import { getDataForSelectFromStore } from '../core/selectOptions';
+import { clientsManager } from '../managers/ClientsManager';
+import { sponsorsManager } from '../managers/SponsorsManager';
+import type { Client } from '../model/Client';
+import type { Sponsor } from '../model/Sponsor';
+import { alert } from '../platform/ui/messageBox';
+import { chooseFromList, chooseOption } from '../platform/ui/pickers/chooseOption';
+import { opens } from '../ui/router/route';
 
 const events = controllerEvents;
 
@@ -33,7 +33,7 @@ export const financeRoutes = [
   opens(events.SponsorsListScreenRequested),
   opens(events.SponsorCreationRequested),
   opens(events.SponsorEditRequested, {
-    config: ({ sponsorId, jumpToCard }) => ({ existingSponsorId: sponsorId, jumpToCard }),
+    config: ({ sponsorId, jumpToCard }) => ({ recordId: sponsorId, jumpToCard }),
   }),
   opens(events.SponsorInvoiceCreationRequested, {
     before: async (request) => {
@@ -53,12 +53,10 @@ export const financeRoutes = [
   // Clients
   opens(events.ClientsListRequested),
   opens(events.ClientCreationRequested, {
-    config: () => ({ title: 'צור לקוח' }),
     gone: events.ClientEditViewDestroyed,
   }),
   opens(events.ClientEditionRequested, {
-    config: ({ clientId }) => ({ existingClientId: clientId, title: 'ערוך לקוח' }),
-    once: ({ clientId }) => clientId,
+    config: ({ clientId }) => ({ recordId: clientId }),
     gone: events.ClientEditViewDestroyed,
   }),
   opens(events.ClientInvoiceCreationRequested, {
@@ -73,12 +71,10 @@ export const financeRoutes = [
   // Suppliers
   opens(events.SuppliersListRequested),
   opens(events.SupplierCreationRequested, {
-    config: () => ({ title: 'צור ספק' }),
     gone: events.SupplierEditViewDestroyed,
   }),
   opens(events.SupplierEditionRequested, {
-    config: ({ supplierId }) => ({ existingSupplierId: supplierId, title: 'ערוך ספק' }),
-    once: ({ supplierId }) => supplierId,
+    config: ({ supplierId }) => ({ recordId: supplierId }),
     gone: events.SupplierEditViewDestroyed,
   }),
   opens(events.SupplierCardFileRequested, { config: ({ supplierId }) => ({ supplierId }) }),
@@ -86,45 +82,40 @@ export const financeRoutes = [
   // Expenses and their types
   opens(events.ExpenseTypesListRequested),
   opens(events.ExpenseTypeCreationRequested, {
-    config: () => ({ title: 'צור סוג הוצאה' }),
     gone: events.ExpenseTypeEditViewDestroyed,
   }),
   opens(events.ExpenseTypeEditRequested, {
-    config: ({ expenseTypeId }) => ({ existingExpenseTypeId: expenseTypeId, title: 'ערוך סוג הוצאה' }),
-    once: ({ expenseTypeId }) => expenseTypeId,
+    config: ({ expenseTypeId }) => ({ recordId: expenseTypeId }),
     gone: events.ExpenseTypeEditViewDestroyed,
   }),
   opens(events.ExpenseTypeCardFileRequested, { config: ({ expenseTypeId }) => ({ expenseTypeId }) }),
   opens(events.ExpenseListRequested),
   opens(events.ExpenseCreationRequested, {
-    config: () => ({ title: 'הוצאה חדשה' }),
     gone: events.ExpenseEditDestroyed,
   }),
   opens(events.ExpenseEditionRequested, {
-    config: ({ expenseId }) => ({ existingExpenseId: expenseId, title: 'ערוך הוצאה' }),
+    config: ({ expenseId }) => ({ recordId: expenseId }),
     gone: events.ExpenseEditDestroyed,
   }),
 
   // Incomes
   opens(events.IncomesListRequested),
   opens(events.IncomeCreationRequested, {
-    config: () => ({ title: 'הכנסה חדשה' }),
     gone: events.IncomeEditDestroyed,
   }),
   opens(events.IncomeEditionRequested, {
-    config: ({ incomeId }) => ({ existingIncomeId: incomeId, title: 'ערוך הכנסה' }),
+    config: ({ incomeId }) => ({ recordId: incomeId }),
     gone: events.IncomeEditDestroyed,
   }),
   opens(events.InternalTestIncomeRequested, {
-    config: () => ({ internalTestIncome: true, title: 'הכנסה חדשה' }),
+    config: () => ({ internalTestIncome: true }),
     gone: events.IncomeEditDestroyed,
   }),
   opens(events.TestOtherStudentIncomeRequested, {
     config: ({ testOtherStudentsId, incomeId }) => ({
       isTestOtherStudentIncome: true,
       testOtherStudentsId,
-      existingIncomeId: incomeId,
-      title: incomeId ? 'ערוך הכנסה' : 'הכנסה חדשה',
+      recordId: incomeId,
     }),
     gone: events.IncomeEditDestroyed,
   }),

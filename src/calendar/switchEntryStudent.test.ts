@@ -1,20 +1,20 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { hear } from '../../../test/heard';
-import { aLesson, anAgreement, anInvoice, aStudent, aTest, at, aVehicle, emptySchool } from '../../../test/school';
-import { showScreens } from '../../../test/screens';
-import { controllerEvents } from '../../core/events/controllerEvents';
-import { eventCentral } from '../../core/events/EventCentral';
-import { managerEvents } from '../../core/events/managerEvents';
-import type { Database } from '../../database/Database';
-import { settingsManager } from '../../managers/SettingsManager';
-import { studentsManager } from '../../managers/StudentsManager';
-import { Agreement } from '../../model/Agreement';
-import { AgreementDateRange } from '../../model/AgreementDateRange';
-import type { CalendarItem } from '../../model/CalendarItem';
-import type { Lesson } from '../../model/Lesson';
-import type { Student } from '../../model/Student';
-import { press, seen } from '../../platform/ui/testing';
-import type { Screen } from '../Screen';
+import { hear } from '../../test/heard';
+import { aLesson, anAgreement, anInvoice, aStudent, aTest, at, aVehicle, emptySchool } from '../../test/school';
+import { showScreens } from '../../test/screens';
+import { controllerEvents } from '../core/events/controllerEvents';
+import { eventCentral } from '../core/events/EventCentral';
+import { managerEvents } from '../core/events/managerEvents';
+import type { Database } from '../database/Database';
+import { settingsManager } from '../managers/SettingsManager';
+import { studentsManager } from '../managers/StudentsManager';
+import { Agreement } from '../model/Agreement';
+import { AgreementDateRange } from '../model/AgreementDateRange';
+import type { CalendarItem } from '../model/CalendarItem';
+import type { Lesson } from '../model/Lesson';
+import type { Student } from '../model/Student';
+import { press, seen } from '../platform/ui/testing';
+import type { Screen } from '../ui/Screen';
 
 const { TYPE_LESSON, TYPE_TEST } = AgreementDateRange;
 

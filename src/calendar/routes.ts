@@ -1,0 +1,5 @@
+import { controllerEvents } from '../core/events/controllerEvents';
+import { opens } from '../ui/router/route';
+import { switchEntryStudentRoute } from './switchEntryStudent';
+
+export const calendarRoutes = [switchEntryStudentRoute, opens(controllerEvents.OldCalendarRequested)];

@@ -1,0 +1,80 @@
+import { calendarEvents } from '../core/events/calendarEvents';
+import { controllerEvents } from '../core/events/controllerEvents';
+import { eventCentral } from '../core/events/EventCentral';
+import { testsManager } from '../managers/TestsManager';
+import type { CalendarItem } from '../model/CalendarItem';
+import { alert } from '../platform/ui/messageBox';
+import { chooseDateTime } from '../platform/ui/pickers/chooseDateTime';
+import type { Completion } from '../ui/ask';
+import { answers, type Opening, opening, opens, type Route } from '../ui/router/route';
+
+const events = controllerEvents;
+
+export interface EntryRequest {
+  entryId: number | undefined;
+  jumpToResult: boolean;
+}
+
+/** Editors of calendar items, by the name of their records' class. */
+export type EntryEditors = Readonly<Record<string, Opening<EntryRequest>>>;
+
+const lessonEditor = () => import('./LessonEditor').then((file) => file.LessonEditor);
+
+export const entryEditors: EntryEditors = {
+  Lesson: opening({ screen: lessonEditor, config: ({ entryId }: EntryRequest) => ({ recordId: entryId }) }),
+  Theory: opening({ config: ({ entryId }) => ({ recordId: entryId }) }),
+  Charge: opening({ config: ({ entryId }) => ({ recordId: entryId }) }),
+  Meeting: opening({
+    screen: () => import('./MeetingEditor').then((file) => file.MeetingEditor),
+    config: ({ entryId }: EntryRequest) => ({ recordId: entryId }),
+  }),
+  Lecture: opening({ config: ({ entryId }) => ({ recordId: entryId }) }),
+  Test: opening({ config: ({ entryId, jumpToResult }) => ({ recordId: entryId, jumpToResult }) }),
+  TestOtherStudents: opening({ config: ({ entryId, jumpToResult }) => ({ recordId: entryId, jumpToResult }) }),
+};
+
+/** Opens the editor of any calendar item. */
+export const editsEntries = (editors: EntryEditors): Route =>
+  answers(events.EntryEditRequested, async (request, router): Promise<Completion> => {
+    const { entry, jumpToResult, callback, scope } = request;
+    const kind = entry?.getModelName() ?? request.modelName;
+    if (kind === 'Invoice') {
+      await alert('', 'צפייה בחשבוניות גוף מימון תתאפשר בגרסאות הבאות');
+      return undefined;
+    }
+    const editor = editors[kind];
+    if (!editor) throw new Error(`There is no editor for "${kind}"`);
+    const completion = await router.open(editor, { entryId: request.entryId ?? entry?.id, jumpToResult });
+    if (completion && callback && scope) callback.call(scope);
+    return completion;
+  });
+
+const coronaSignature = opening({
+  config: ({ entry, readOnly }: { entry: CalendarItem; readOnly: boolean }) => ({ entry, readOnly }),
+});
+
+async function chooseMonth(): Promise<{ date: Date } | undefined> {
+  const date = await chooseDateTime({ isTimePicker: false, datePickerMode: 'month', selectedDateTime: new Date() });
+  return date && { date };
+}
+
+export const entryRoutes = [
+  opens(calendarEvents.LessonTimesCreationRequested, {
+    screen: lessonEditor,
+    config: ({ dateAndTime }) => ({ entryDateAndTime: dateAndTime }),
+  }),
+  answers(events.CoronaSignatureRequested, async ({ entry, readOnly }, router): Promise<Completion> => {
+    const completion = await router.open(coronaSignature, { entry, readOnly: readOnly ?? false });
+    if (completion) eventCentral.fire(router, new events.ImageSignatureChanged({ entry }));
+    return completion;
+  }),
+  opens(events.MonthlyTestsRequested, {
+    before: async () => {
+      const hours = await testsManager.loadStandardTestHours();
+      if (hours.getCount()) return chooseMonth();
+      await alert('שגיאה', 'יש לקבוע שעות סטנדרטיות לטסטים תחת הגדרות');
+      return undefined;
+    },
+    config: ({ date }: { date?: Date }) => ({ date }),
+  }),
+];

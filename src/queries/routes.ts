@@ -1,0 +1,18 @@
+import { controllerEvents } from '../core/events/controllerEvents';
+import { opens } from '../ui/router/route';
+
+const events = controllerEvents;
+
+export const queryRoutes = [
+  opens(events.QueriesRequested),
+  opens(events.ChartsRequested),
+  opens(events.DateSelectionRequested, { config: ({ type, timeSpan }) => ({ type, timeSpan }), several: true }),
+  opens(events.InternalTestsListRequested, {
+    config: ({ timeSpan, selectedLicenses, students, otherStudents }) => ({
+      timeSpan,
+      selectedLicenses,
+      students,
+      otherStudents,
+    }),
+  }),
+];

@@ -1,0 +1,59 @@
+import { getFormField } from '../core/formValues';
+import { isNumber } from '../core/text';
+import { validateIdNum } from '../core/Validation';
+import { peopleManager } from '../managers/PeopleManager';
+import { Person } from '../model/Person';
+import type { PersonRole } from '../model/PersonRole';
+import { EditorScreen, type Refusal } from './EditorScreen';
+
+type Words = string | { title: string };
+
+const PHONES = ['cellPhone', 'homePhone', 'workPhone', 'faxPhone'];
+
+/**
+ * The editor of someone in one role: fields may be named as the role's or as the person's. It offers the checks that
+ * these editors have in common; each editor's `validate` makes those it needs, in its own order and words:
+ * `return this.lacks('firstName', 'יש להזין שם') ?? this.hasBadPhone('…') ?? (await this.isTaken('…'))`
+ */
+export abstract class PersonEditor<R extends PersonRole> extends EditorScreen<R> {
+  static override readonly tag: string = 'person-editor';
+
+  protected override shown(record: R) {
+    record.person ??= new Person();
+    return [record.person, record];
+  }
+
+  protected override async fill(record: R): Promise<void> {
+    if (!record.phantom) await record.fetch('person');
+    await super.fill(record);
+  }
+
+  protected text(name: string): string {
+    return String(getFormField(name, this) ?? '').trim();
+  }
+
+  /** Not a number where there is none, or more than a number. */
+  protected get idNum(): number {
+    return Number(this.text('idNum') || Number.NaN);
+  }
+
+  /** Phone numbers hold digits alone. */
+  protected hasBadPhone(words: Words): Refusal | undefined {
+    const bad = PHONES.find((name) => !isNumber(this.text(name)));
+    return bad && this.about(bad, words);
+  }
+
+  protected hasBadIdNum(words: Words): Refusal | undefined {
+    return validateIdNum(this.idNum) ? undefined : this.about('idNum', words);
+  }
+
+  /** Whether the identity number is someone else's. */
+  protected async isIdNumTaken(): Promise<boolean> {
+    const personId = await peopleManager.doesPersonExist(this.idNum);
+    return personId > 0 && personId !== this.record?.person?.id;
+  }
+
+  protected async isTaken(words: Words): Promise<Refusal | undefined> {
+    return (await this.isIdNumTaken()) ? this.about('idNum', words) : undefined;
+  }
+}
