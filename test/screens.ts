@@ -1,6 +1,8 @@
 import { expect, onTestFinished, vi } from 'vitest';
 import { eventCentral } from '../src/core/events/EventCentral';
 import type { BusEvent } from '../src/core/events/event';
+import { chooseLanguage } from '../src/core/languages/languages';
+import { startOrder } from '../src/managers/startOrder';
 import { create } from '../src/platform/ui/Component';
 import { isMasked } from '../src/platform/ui/Mask';
 import { NavigationView } from '../src/platform/ui/NavigationView';
@@ -24,6 +26,13 @@ export async function showScreens(): Promise<NavigationView> {
     expect(eventCentral.size).toBe(listening);
   });
   return navigation;
+}
+
+/** Starts language and services on the school as it is now, and then shows the stack of screens. */
+export async function startScreens(): Promise<NavigationView> {
+  await chooseLanguage('Hebrew');
+  for (const service of startOrder) await service.init();
+  return showScreens();
 }
 
 /** Requests a screen and answers it when it has opened and loaded. */
@@ -50,7 +59,9 @@ export async function arrives(navigation: NavigationView, title: string): Promis
 export async function acknowledge(message: string, button = 'אישור'): Promise<void> {
   await vi.waitFor(() => expect(seen('dialog:not(.leaving)')?.textContent).toContain(message));
   press(button);
-  await vi.waitFor(() => expect(seen('dialog')?.textContent ?? '').not.toContain(message));
+  await vi.waitFor(() => expect(document.querySelector('dialog')?.textContent ?? '').not.toContain(message));
+  // Whoever asked goes on from here.
+  await new Promise((resolve) => setTimeout(resolve));
 }
 
 /** The texts of the rows that a list shows. */

@@ -155,7 +155,9 @@ test('a request opens one screen for two taps; one that can be open only once co
     for (const event of events) eventCentral.fire(null, event);
   };
   ask(new EditSettingsRequested(), new EditSettingsRequested(), new AboutRequested(), new ChartsRequested());
-  await vi.waitFor(() => expect(navigation.views).toHaveLength(2));
+  await vi.waitFor(() => expect(seen('.toast')?.textContent).toBe('המסך הזה עדיין אינו קיים'));
+  await vi.waitFor(() => expect(document.querySelector('.toast')).toBeNull(), { timeout: 5000 });
+  expect(navigation.views).toHaveLength(2);
   const settings = navigation.activeView!;
   ask(request(1));
   await edits();

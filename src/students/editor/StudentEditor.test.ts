@@ -124,10 +124,15 @@ test('after the first save one may go on to the dates, and then still store chan
   press('אישור');
   await answers('בחר הסכם', 'הסכם רגיל');
   await answers('האם ברצונך להזין תאריכים לתיק הלימוד?', 'כן');
-  await vi.waitFor(() => fill('תאוריה', new Date(2026, 4, 1)));
-  await arrives(navigation, 'דן לוי');
+  const shows = async (name: string) => {
+    await vi.waitFor(() => expect(findField(navigation.activeView!, name)).toBeDefined());
+    await arrives(navigation, 'דן לוי');
+  };
+  await shows('theoryDate');
+  fill('תאוריה', new Date(2026, 4, 1));
   press('אישור');
-  await vi.waitFor(() => fill('עיר', 'חיפה'));
+  await shows('city');
+  fill('עיר', 'חיפה');
   press('אישור');
   await arrives(navigation, 'יומן');
   const [student, ...others] = await load();

@@ -1,0 +1,54 @@
+import { expect, test, vi } from 'vitest';
+import { aTeacher, at, emptySchool } from '../../test/school';
+import { acknowledge, openScreen, startScreens } from '../../test/screens';
+import { calendarEvents } from '../core/events/calendarEvents';
+import { controllerEvents } from '../core/events/controllerEvents';
+import { settingsManager } from '../managers/SettingsManager';
+import { Entry } from '../model/Entry';
+import type { Meeting } from '../model/Meeting';
+import { fill, press } from '../platform/ui/testing';
+
+test('a meeting is booked for a teacher, and a cancelled one can still be changed', async () => {
+  const school = await emptySchool();
+  await aTeacher();
+  const second = await aTeacher();
+  const navigation = await startScreens();
+  await settingsManager.setUserSetting('defaultTeacherForEditMeetingView', second.id);
+  const load = async () => (await school.loadMeetingsByConfig({ associations: { entry: {} } })).records;
+
+  const entryDateAndTime = new Date('2026-03-01 10:00');
+  await openScreen(
+    navigation,
+    new calendarEvents.EntryCreationRequested({
+      entryType: 'meeting',
+      entryDateAndTime,
+      entryParams: { duration: 60 },
+    }),
+  );
+  press('אישור');
+  await acknowledge('יש להזין נושא');
+  fill('נושא', 'רואה חשבון');
+  press('אישור');
+  await vi.waitFor(async () => expect(await load()).toHaveLength(1));
+  const meeting = (await load())[0] as Meeting;
+  expect(meeting).toMatchObject({ teacherId: second.id });
+  expect(meeting.entry).toMatchObject({
+    start: at('2026-03-01 10:00'),
+    finish: at('2026-03-01 11:00'),
+    status: Entry.STATUS_RESERVATION,
+    comment: 'רואה חשבון',
+  });
+
+  await meeting.entry!.setData({ status: Entry.STATUS_CANCELLED });
+  await meeting.entry!.save();
+  await openScreen(navigation, new controllerEvents.EntryEditRequested({ modelName: 'Meeting', entryId: meeting.id }));
+  fill('סיום', new Date('2026-03-01 10:45'));
+  press('אישור');
+  await vi.waitFor(async () =>
+    expect((await load())[0]!.entry).toMatchObject({
+      finish: at('2026-03-01 10:45'),
+      status: Entry.STATUS_CANCELLED,
+      comment: 'רואה חשבון',
+    }),
+  );
+});
