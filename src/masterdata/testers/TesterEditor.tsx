@@ -40,7 +40,7 @@ export class TesterEditor extends PersonEditor<Tester> {
   protected override deletion() {
     return {
       refusal: 'לא ניתן למחוק בוחן זה',
-      isInUse: async (id: number) => (await testersManager.doesExistsTesterId(id)) !== 0,
+      isInUse: (id: number) => testersManager.isInUse(id),
       delete: (id: number) => testersManager.deletingTester(id),
       event: new TesterEdited({ testerId: 0 }),
     };
