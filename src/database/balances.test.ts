@@ -14,6 +14,8 @@ import {
 } from '../../test/school';
 import { Client } from '../model/Client';
 import { Entry } from '../model/Entry';
+import { Expense } from '../model/Expense';
+import { ExpenseInvoice } from '../model/ExpenseInvoice';
 import { Income } from '../model/Income';
 import { IncomeInvoice } from '../model/IncomeInvoice';
 import { IncomeReceipt } from '../model/IncomeReceipt';
@@ -24,6 +26,7 @@ import { Receipt } from '../model/Receipt';
 import { Sponsor } from '../model/Sponsor';
 import { SponsorInvoice } from '../model/SponsorInvoice';
 import type { Student } from '../model/Student';
+import { Supplier } from '../model/Supplier';
 import { Test } from '../model/Test';
 
 const DAY = '2026-03-01 10:00';
@@ -193,4 +196,26 @@ test("an invoice lowers a client's balance, a receipt raises it, both in one lea
   expect(await db.loadClientBalanceByDate(client.id, null)).toBe(-299.5);
   expect(await db.loadClientBalanceByDate(client.id, new Date(2026, 0, 15))).toBe(-500);
   expect(await db.loadClientBalanceByDate(client.id + 1, null)).toBe(0);
+
+  // Once, the receipt of a cancelled income stayed valid.
+  const { incomeId } = await income('2026-04-01', 0, 1000);
+  const { id: entryId } = await new Entry({ start: at('2026-04-01'), status: 3 }).save();
+  await db.query('UPDATE incomes SET entryId = ? WHERE rowid = ?', [entryId, incomeId]);
+  expect(await db.loadClientBalanceByDate(client.id, null)).toBe(-299.5);
+});
+
+test("a supplier's balance holds every expense that is there, whatever status old ones have", async () => {
+  const db = await emptySchool();
+  const supplier = await new Supplier({ existingBalance: 10 }).save();
+  const expenses = [];
+  for (const status of [2, 3]) {
+    const expense = new Expense({ supplierId: supplier.id });
+    expense.entry = new Entry({ start: at(DAY), status });
+    const invoice = Object.assign(new Invoice({ sum: 50.1 }), { entry: new Entry({ start: at(DAY), status }) });
+    expense.expenseInvoices.add(Object.assign(new ExpenseInvoice(), { invoice }));
+    expenses.push(await db.saveExpense(expense));
+  }
+  expect(await db.loadSupplierBalanceByDate(supplier.id, null)).toBe(-90.2);
+  await db.deletingExpense(expenses[0]!.id);
+  expect(await db.loadSupplierBalanceByDate(supplier.id, null)).toBe(-40.1);
 });

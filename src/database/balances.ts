@@ -21,12 +21,13 @@ export interface StudentInDebt {
 }
 
 /** What a party owes or has paid: an invoice lowers its balance, a receipt raises it, both in one leave it. */
-const document = `entries.status = 2 AND entries.isDeleted IS NOT 1 AND (?2 IS NULL OR entries.start <= ?2)`;
-const invoiced = (links: string) => `
+const dated = 'entries.isDeleted IS NOT 1 AND (?2 IS NULL OR entries.start <= ?2)';
+const issued = `${dated} AND entries.status = 2`;
+const invoiced = (links: string, document = issued) => `
   SELECT -round(invoices.sum * 100) FROM ${links}
   CROSS JOIN invoices ON invoices.rowid = links.invoiceId AND coalesce(invoices.receiptId, 0) = 0
   CROSS JOIN entries ON entries.rowid = invoices.entryId AND ${document}`;
-const received = (links: string) => `
+const received = (links: string, document = issued) => `
   SELECT round(receipts.readonly_sum * 100) FROM ${links}
   CROSS JOIN receipts ON receipts.rowid = links.receiptId
   CROSS JOIN entries ON entries.rowid = receipts.entryId AND ${document}`;
@@ -38,23 +39,21 @@ const SPONSOR = partyBalance(
   invoiced('(SELECT invoiceId FROM sponsorInvoices WHERE sponsorId = ?1) AS links'),
   received('(SELECT receiptId FROM sponsorReceipts WHERE sponsorId = ?1) AS links'),
 );
-const CLIENT = partyBalance(
-  invoiced(
-    `(SELECT invoiceId FROM incomes CROSS JOIN incomeInvoices ON incomeId = incomes.rowid WHERE clientId = ?1
-      UNION SELECT invoiceId FROM clientInvoices WHERE clientId = ?1) AS links`,
-  ),
-  received(
-    '(SELECT receiptId FROM incomes CROSS JOIN incomeReceipts ON incomeId = incomes.rowid WHERE clientId = ?1) AS links',
-  ),
-);
+
+/** Older versions left the documents of a cancelled income valid. */
+const ofIncomes = (links: 'incomeInvoices' | 'incomeReceipts') => `(
+  SELECT links.* FROM incomes CROSS JOIN ${links} AS links ON links.incomeId = incomes.rowid
+  LEFT JOIN entries AS own ON own.rowid = incomes.entryId
+  WHERE clientId = ?1 AND coalesce(own.status, 2) = 2 AND own.isDeleted IS NOT 1) AS links`;
+const CLIENT = partyBalance(invoiced(ofIncomes('incomeInvoices')), received(ofIncomes('incomeReceipts')));
+
+/** An expense is never cancelled; what old ones say of that doesn't count. */
+const ofExpenses = (links: 'expenseInvoices' | 'expenseReceipts') =>
+  `(SELECT links.* FROM expenses CROSS JOIN ${links} AS links ON expenseId = expenses.rowid WHERE supplierId = ?1) AS links`;
 const SUPPLIER = partyBalance(
   'SELECT round(existingBalance * 100) FROM supplier WHERE rowid = ?1',
-  invoiced(
-    '(SELECT invoiceId FROM expenses CROSS JOIN expenseInvoices ON expenseId = expenses.rowid WHERE supplierId = ?1) AS links',
-  ),
-  received(
-    '(SELECT receiptId FROM expenses CROSS JOIN expenseReceipts ON expenseId = expenses.rowid WHERE supplierId = ?1) AS links',
-  ),
+  invoiced(ofExpenses('expenseInvoices'), dated),
+  received(ofExpenses('expenseReceipts'), dated),
 );
 
 const lastDone = (table: string, statuses: string, answer: string) => `
