@@ -1,12 +1,16 @@
-/** A paired device that takes bytes, such as a receipt printer. */
-export interface SerialDevice {
-  name: string;
-  address: string;
-}
+import { ask } from '../ui/messageBox';
+import { texts } from '../ui/texts';
 
+/** Paired devices that take bytes, such as receipt printers; the browser gives them no names. */
 export interface SerialPort {
+  /** Whether the machine has such a port at all. */
+  readonly isOffered: boolean;
+  /** Whether Bluetooth is on, as far as the machine tells. */
   isEnabled(): Promise<boolean>;
-  list(): Promise<SerialDevice[]>;
+  /** The addresses of the devices that the user has chosen; lets him choose one where there is none yet. */
+  list(): Promise<string[]>;
+  /** Lets the user choose a device in place of those chosen before; false when he gives up. */
+  choose(): Promise<boolean>;
   connect(address: string): Promise<void>;
   write(bytes: Uint8Array): Promise<void>;
   disconnect(): Promise<void>;
@@ -15,8 +19,10 @@ export interface SerialPort {
 interface BrowserPort {
   open(options: { baudRate: number }): Promise<void>;
   close(): Promise<void>;
+  /** Takes back the user's leave to see it. */
+  forget(): Promise<void>;
   readonly writable: WritableStream<Uint8Array> | null;
-  getInfo(): { bluetoothServiceClassId?: string | number; usbProductId?: number };
+  getInfo(): { bluetoothServiceClassId?: string };
 }
 interface BrowserSerial {
   getPorts(): Promise<BrowserPort[]>;
@@ -25,7 +31,7 @@ interface BrowserSerial {
 
 const SERIAL_SERVICE = '00001101-0000-1000-8000-00805f9b34fb';
 
-/** The browser's own serial ports, which include paired Bluetooth devices that offer the serial service. */
+/** The browser's own serial ports, as far as they are Bluetooth devices that offer the serial service. */
 export class BrowserSerialPort implements SerialPort {
   readonly #serial: BrowserSerial | undefined;
   #ports: BrowserPort[] = [];
@@ -35,20 +41,43 @@ export class BrowserSerialPort implements SerialPort {
     this.#serial = serial;
   }
 
-  async isEnabled(): Promise<boolean> {
+  get isOffered(): boolean {
     return this.#serial !== undefined;
   }
 
-  /** The devices that the user has let the page see; asks for one where there is none yet. */
-  async list(): Promise<SerialDevice[]> {
-    if (!this.#serial) return [];
-    this.#ports = await this.#serial.getPorts();
-    if (!this.#ports.length) {
-      const asked = { allowedBluetoothServiceClassIds: [SERIAL_SERVICE] };
-      const port = await this.#serial.requestPort(asked).catch(() => undefined);
-      if (port) this.#ports = [port];
-    }
-    return this.#ports.map((_, index) => ({ name: `Port ${index + 1}`, address: String(index) }));
+  async isEnabled(): Promise<boolean> {
+    const { bluetooth } = navigator as { bluetooth?: { getAvailability(): Promise<boolean> } };
+    return (await bluetooth?.getAvailability()) ?? true;
+  }
+
+  async #load(): Promise<void> {
+    const granted = (await this.#serial?.getPorts()) ?? [];
+    this.#ports = granted.filter((port) => port.getInfo().bluetoothServiceClassId === SERIAL_SERVICE);
+  }
+
+  async list(): Promise<string[]> {
+    await this.#load();
+    if (!this.#ports.length) await this.choose();
+    return this.#ports.map((_, index) => String(index));
+  }
+
+  /** The browser remembers which ports it may show, but not their order: so the others are forgotten. */
+  async choose(): Promise<boolean> {
+    if (!this.#serial) return false;
+    // The browser only asks in answer to a tap, and the last one may be long ago.
+    const choices = [
+      { text: texts.cancel, value: false },
+      { text: texts.choose, value: true, look: 'strong' as const },
+    ];
+    if (!(await ask({ title: 'בחירת מדפסת', message: 'יש להדליק את המדפסת ולבחור אותה.', choices }))) return false;
+    const chosen = await this.#serial
+      .requestPort({ filters: [{ bluetoothServiceClassId: SERIAL_SERVICE }] })
+      .catch(() => undefined);
+    if (!chosen) return false;
+    await this.#load();
+    await Promise.all(this.#ports.filter((port) => port !== chosen).map((port) => port.forget()));
+    this.#ports = [chosen];
+    return true;
   }
 
   async connect(address: string): Promise<void> {
