@@ -167,7 +167,9 @@ export class NavigationView extends Component {
   /** Shows title and buttons as the active view wants them now. */
   refreshBar(): void {
     const { activeView: view } = this;
+    const isLate = !this.#title.textContent && view?.title;
     this.#title.textContent = view?.title ?? '';
+    if (isLate) void animate(this.#title, [{ opacity: 0 }, {}]);
     this.#title.style.fontSize = `${view?.titleScale ?? 1}em`;
     const isButton = view?.hears('navigationTitleTapped');
     this.#title.role = isButton ? 'button' : null;

@@ -19,9 +19,9 @@ export class Panel extends Overlay {
     return this.#title.textContent ?? '';
   }
   override set title(title: string) {
+    if (!this.ariaLabel || this.ariaLabel === this.title) this.ariaLabel = title;
     this.#title.textContent = title;
     this.#title.hidden = !title;
-    this.ariaLabel ||= title;
   }
   set width(width: string) {
     this.box.style.inlineSize = width;

@@ -6,6 +6,7 @@ import { create } from './Component';
 import { Panel } from './Panel';
 import { chooseFromList, chooseFromSheet } from './pickers/chooseOption';
 import { press, seen } from './testing';
+import { toast } from './toast';
 
 const shown: { destroy(): void }[] = [];
 afterEach(() => {
@@ -75,4 +76,13 @@ describe('choices', () => {
     press('050');
     expect(await call).toBe('050');
   });
+});
+
+test('what is said for a moment does not hide what was said just before', async () => {
+  toast('נשמר', 300);
+  toast('מחפש מדפסות נוספות...', 600);
+  const [first, second] = [...document.querySelectorAll('.toast')].map((strip) => strip.getBoundingClientRect());
+  expect(first!.bottom).toBeLessThanOrEqual(second!.top);
+  await vi.waitFor(() => expect(seen('.toasts')?.textContent).toBe('מחפש מדפסות נוספות...'));
+  await vi.waitFor(() => expect(seen('.toasts')).toBeUndefined());
 });
