@@ -8,9 +8,9 @@ interface Identified {
   readonly id: number;
 }
 
-const usedBy = (item: 'expenses' | 'incomes', column: string) => `
+const usedBy = (item: 'expenses' | 'incomes' | 'lectures', column: string) => `
   SELECT count(*) FROM ${item} JOIN entries ON entries.rowid = ${item}.entryId AND entries.isDeleted IS NOT 1
-  WHERE ${item}.${column} = ?`;
+  WHERE ${item}.${column} = ?1`;
 
 const ENTRIES_OF_INCOME = `
   WITH issued AS (
@@ -32,8 +32,9 @@ export const partners = {
     return this.number(usedBy('expenses', 'expenseTypeId'), [expenseTypeId]);
   },
 
+  /** Lectures count too: without their client, they would no longer load. */
   existingClientInIncome(this: Database, clientId: number): Promise<number> {
-    return this.number(usedBy('incomes', 'clientId'), [clientId]);
+    return this.number(`SELECT (${usedBy('incomes', 'clientId')}) + (${usedBy('lectures', 'clientId')})`, [clientId]);
   },
 
   /** The type of the supplier's latest expense. */

@@ -113,6 +113,7 @@ test('a client is billed once for a lecture', async () => {
   await db.saveLecture(lecture);
   const billable = () => db.loadLecturesByClientUpToDate(1, fromSeconds(day + 1));
   expect(await billable()).toEqual([lecture.id]);
+  expect([await db.existingClientInIncome(1), await db.existingClientInIncome(2)]).toEqual([1, 0]);
   expect(await db.loadLecturesByClientUpToDate(1, fromSeconds(day))).toEqual([]);
   lecture.incomeId = 1;
   await db.saveLectures([lecture]);
