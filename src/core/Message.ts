@@ -20,7 +20,11 @@ export function getChatAddress(number: string, text: string): string {
 
 /** The one number, or the one that the user picks; undefined for none. */
 export async function chooseNumber(numbers: readonly string[]): Promise<string | undefined> {
-  if (numbers.length < 2) return numbers[0];
+  return numbers.length < 2 ? numbers[0] : askForNumber(numbers);
+}
+
+/** The number that the user picks, though it may be the only one. */
+export function askForNumber(numbers: readonly string[]): Promise<string | undefined> {
   const choices = numbers.map((number) => ({ text: number, value: number }));
   return chooseAction<string | undefined>([...choices, { text: 'חזור', icon: 'Return', value: undefined }]);
 }

@@ -28,6 +28,8 @@ async function chooseClient(): Promise<Client | undefined> {
   return undefined;
 }
 
+const clientEditor = () => import('./clients/ClientEditor').then((file) => file.ClientEditor);
+
 export const financeRoutes = [
   // Sponsors
   opens(events.SponsorsListScreenRequested),
@@ -51,11 +53,15 @@ export const financeRoutes = [
   }),
 
   // Clients
-  opens(events.ClientsListRequested),
+  opens(events.ClientsListRequested, {
+    screen: () => import('./clients/ClientsList').then((file) => file.ClientsList),
+  }),
   opens(events.ClientCreationRequested, {
+    screen: clientEditor,
     gone: events.ClientEditViewDestroyed,
   }),
   opens(events.ClientEditionRequested, {
+    screen: clientEditor,
     config: ({ clientId }) => ({ recordId: clientId }),
     gone: events.ClientEditViewDestroyed,
   }),

@@ -23,7 +23,8 @@ export class ClientsManager
   }
 
   async isInUse(clientId: number): Promise<boolean> {
-    return (await this.db.existingClientInIncome(clientId)) > 0;
+    const { db } = this;
+    return (await db.existingClientInIncome(clientId)) > 0 || (await db.existingClientInLecture(clientId)) > 0;
   }
 
   loadBalanceByDate(clientId: number, date?: Date): Promise<number> {

@@ -6,6 +6,7 @@ import { type Child, type ComponentClass, create } from '../platform/ui/Componen
 import { SearchField } from '../platform/ui/fields/SearchField';
 import { type Column, ColumnList } from '../platform/ui/lists/ColumnList';
 import { SegmentedButton } from '../platform/ui/SegmentedButton';
+import { type Deletion, deleteRecord } from './deleteRecord';
 import { Screen } from './Screen';
 
 const states = [
@@ -41,6 +42,9 @@ export abstract class ListScreen<R extends Model> extends Screen {
   /** What a hold on a record does. */
   protected hold?(record: R): unknown;
 
+  /** How a record is deleted, with what the others are told then. */
+  protected deletion?(record: R): Deletion & { event?: BusEvent };
+
   /** For records that go out of use: whether this one is in use. The user then chooses which are shown. */
   protected isActive?(record: R): boolean;
 
@@ -67,6 +71,15 @@ export abstract class ListScreen<R extends Model> extends Screen {
     if (!added) return;
     if (!this.list.items.includes(added)) this.down(SearchField, 'search')?.reset();
     this.list.reveal(added);
+  }
+
+  /** Deletes a record as `deletion` says, unless it has to stay. */
+  protected async delete(record: R): Promise<void> {
+    const deletion = this.deletion!(record);
+    if (!(await deleteRecord(record, deletion))) return;
+    this.records?.remove(record);
+    this.filter();
+    if (deletion.event) this.fire(deletion.event);
   }
 
   /** Loads the records anew; the user's sorting and place in the list stay. */

@@ -23,20 +23,22 @@ export class PickupPlacesList extends ListScreen<Place> {
     return placesManager.loadPlacesByConfig({ fields: { order: { name: 'asc' } } });
   }
 
-  protected override actions({ id: pickupPlaceId }: Place) {
+  protected override actions(place: Place) {
+    const { id: pickupPlaceId } = place;
     return [
-      { text: 'מחק', icon: 'Delete', tap: () => this.#delete(pickupPlaceId) },
+      { text: 'מחק', icon: 'Delete', tap: () => this.delete(place) },
       { text: 'ערוך', icon: 'Pencil', tap: () => this.edit(new PickupPlaceEditionRequested({ pickupPlaceId })) },
     ];
   }
 
-  protected override addItem() {
-    return this.edit(new PickupPlaceCreationRequested());
+  protected override deletion() {
+    return {
+      delete: (id: number) => placesManager.deletingPickupPlace(id),
+      event: new PickupPlaceEdited({ pickupPlaceId: 0 }),
+    };
   }
 
-  async #delete(placeId: number): Promise<void> {
-    await placesManager.deletingPickupPlace(placeId);
-    await this.reload();
-    this.fire(new PickupPlaceEdited({ pickupPlaceId: 0 }));
+  protected override addItem() {
+    return this.edit(new PickupPlaceCreationRequested());
   }
 }

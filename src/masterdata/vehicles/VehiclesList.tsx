@@ -1,7 +1,6 @@
 import { controllerEvents } from '../../core/events/controllerEvents';
 import { vehiclesManager } from '../../managers/VehiclesManager';
 import type { Vehicle } from '../../model/Vehicle';
-import { alert } from '../../platform/ui/messageBox';
 import { ListScreen } from '../../ui/ListScreen';
 import './VehiclesList.css';
 
@@ -38,7 +37,7 @@ export class VehiclesList extends ListScreen<Vehicle> {
   protected override actions(vehicle: Vehicle) {
     const { id: vehicleId } = vehicle;
     return [
-      { text: 'מחק', icon: 'Delete', tap: () => this.#delete(vehicle) },
+      { text: 'מחק', icon: 'Delete', tap: () => this.delete(vehicle) },
       { text: 'השבת', icon: 'Cancel-2', tap: () => this.fire(new VehicleVacationsRequested({ vehicleId })) },
       { text: 'ערוך', icon: 'Pencil', tap: () => this.edit(new VehicleEditRequested({ vehicleId })) },
     ];
@@ -48,9 +47,11 @@ export class VehiclesList extends ListScreen<Vehicle> {
     return this.edit(new VehicleCreationRequested());
   }
 
-  async #delete(vehicle: Vehicle): Promise<void> {
-    if (await vehiclesManager.isInUse(vehicle.id)) return alert('לא ניתן למחוק רכב זה');
-    await vehiclesManager.deletingVehicle(vehicle.id);
-    this.records?.remove(vehicle);
+  protected override deletion() {
+    return {
+      refusal: 'לא ניתן למחוק רכב זה',
+      isInUse: (id: number) => vehiclesManager.isInUse(id),
+      delete: (id: number) => vehiclesManager.deletingVehicle(id),
+    };
   }
 }

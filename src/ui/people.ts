@@ -1,0 +1,28 @@
+import type { PersonRole } from '../model/PersonRole';
+import type { RecordStore } from '../platform/RecordStore';
+import type { Column } from '../platform/ui/lists/ColumnList';
+
+type Listed = PersonRole & { isActive: number };
+
+/** Whether someone is still one of the school's, in words. */
+export const activityOf = ({ isActive }: Listed): string => (isActive ? 'פעיל' : 'לא פעיל');
+
+/** The columns that lists of people have in common. */
+export const nameColumn = (width: string): Column<PersonRole> => ({
+  title: 'שם',
+  width,
+  value: (role) => role.getFormattedName(),
+});
+export const cellPhoneColumn = (width: string): Column<PersonRole> => ({
+  title: 'טלפון',
+  width,
+  value: ({ person }) => person?.getFormattedCellPhone(),
+});
+export const activityColumn = (width: string): Column<Listed> => ({ title: 'סטטוס', width, value: activityOf });
+
+/** Brings people into the order in which their lists begin: those in use first, then by name. */
+export function sortPeople<R extends Listed>(people: RecordStore<R>): RecordStore<R> {
+  const key = (one: R) => `${one.isActive ? 0 : 1}${one.getFormattedName()}`;
+  people.sort((a, b) => (key(a) < key(b) ? -1 : Number(key(a) > key(b))));
+  return people;
+}
