@@ -1,10 +1,12 @@
 import { eventCentral } from '../core/events/EventCentral';
-import type { EventClass, FieldsOf } from '../core/events/event';
+import type { EventClass } from '../core/events/event';
 import { managerEvents } from '../core/events/managerEvents';
 import { logger } from '../core/Log';
 import { database } from '../database/Database';
 
 type ManagerEvents = typeof managerEvents;
+/** What a sender says: all that the event promises. */
+type Given<K extends keyof ManagerEvents> = ConstructorParameters<ManagerEvents[K]>;
 
 /** The base of the services. */
 export abstract class Manager {
@@ -39,13 +41,13 @@ export abstract class Manager {
   }
 
   /** Announces something before the caller has its result. */
-  protected fireManagerEvent<K extends keyof ManagerEvents>(name: K, fields?: FieldsOf<ManagerEvents[K]>): void {
+  protected fireManagerEvent<K extends keyof ManagerEvents>(name: K, ...fields: Given<K>): void {
     const Announced: EventClass = managerEvents[name];
-    this.eventCentral.fire(this, new Announced(fields));
+    this.eventCentral.fire(this, new Announced(...fields));
   }
 
   /** Announces something once the caller has its result: the caller's next lines run first. */
-  protected postManagerEvent<K extends keyof ManagerEvents>(name: K, fields?: FieldsOf<ManagerEvents[K]>): void {
-    setTimeout(() => this.fireManagerEvent(name, fields));
+  protected postManagerEvent<K extends keyof ManagerEvents>(name: K, ...fields: Given<K>): void {
+    setTimeout(() => this.fireManagerEvent(name, ...fields));
   }
 }

@@ -3,7 +3,7 @@ import { hear } from '../../test/heard';
 import { aLesson, anEntry, anInvoice, aReceipt, aStudent, at, emptySchool } from '../../test/school';
 import { useOwnVendor } from '../../test/vendor';
 import { managerEvents } from '../core/events/managerEvents';
-import type { Database } from '../database/Database';
+import { type Database, database } from '../database/Database';
 import { ClientInvoice } from '../model/ClientInvoice';
 import { Entry } from '../model/Entry';
 import { Invoice } from '../model/Invoice';
@@ -72,14 +72,14 @@ test('an invoice and the lesson that it bills are stored together or not at all,
   const lesson = await aLesson({ fileId: file.id, start: '2026-03-01 10:00' });
   const invoice = withInvoice(new StudentInvoice({ studentId: file.studentId }));
   const bill = () =>
-    db.transaction(async (inside) => {
-      await invoicesManager.saveStudentInvoice(invoice, { db: inside });
+    database.transaction(async (db) => {
+      await invoicesManager.saveStudentInvoice(invoice, { db });
       lesson.studentEntry!.studentInvoiceId = invoice.id;
-      await lessonsManager.saveLesson(lesson, { db: inside });
-      expect(heard).toEqual([]);
+      await lessonsManager.saveLesson(lesson, { db });
     });
   await db.query(`CREATE TEMP TRIGGER refuse BEFORE UPDATE ON main.lessons BEGIN SELECT RAISE(ABORT, 'refused'); END`);
   await expect(bill()).rejects.toThrow('refused');
+  expect(heard).toEqual([]);
   expect(await db.number('SELECT count(*) FROM studentInvoices')).toBe(0);
   await db.query('DROP TRIGGER refuse');
   await bill();
