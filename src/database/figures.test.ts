@@ -1,4 +1,4 @@
-import { expect, onTestFinished, test } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import { openSchool, TODAY } from '../../bench/school';
 import { provide } from '../core/services';
 import { TimeSpan } from '../core/TimeSpan';
@@ -95,14 +95,17 @@ const cases: [string, (db: Database) => Promise<number | number[]>, string][] = 
   ],
 ];
 
-test('the queries agree with plain statements', async () => {
+beforeEach(async () => {
   provide('SettingsManager', { getUserSetting: (key) => userSettingDefaults[key] });
   const connection = await openSchool({ years: 2, studentsPerYear: 100 });
   database.connect(connection);
-  onTestFinished(() => {
+  return () => {
     database.connect(undefined);
     connection.terminate();
-  });
+  };
+});
+
+test('the queries agree with plain statements', async () => {
   for (const [name, ask, statement] of cases) {
     const answer = await ask(database);
     const plain = await database.values(statement);
@@ -133,13 +136,6 @@ test('the queries agree with plain statements', async () => {
 });
 
 test('candidates for a test are those whom each question alone lets through', async () => {
-  provide('SettingsManager', { getUserSetting: (key) => userSettingDefaults[key] });
-  const connection = await openSchool({ years: 2, studentsPerYear: 100 });
-  database.connect(connection);
-  onTestFinished(() => {
-    database.connect(undefined);
-    connection.terminate();
-  });
   const time = toSeconds(endOfDay(TODAY));
   const expected: number[] = [];
   const files = (await database.query('SELECT rowid, studentId FROM studentFiles WHERE active = 1')).rows;
