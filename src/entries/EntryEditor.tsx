@@ -2,7 +2,8 @@ import { managerEvents } from '../core/events/managerEvents';
 import type { CalendarItem } from '../model/CalendarItem';
 import { Entry } from '../model/Entry';
 import { type Child, create, Form, Tab, TabPanel, TextAreaField, type TextField } from '../platform/ui';
-import { EditorScreen, type Refusal } from '../ui/EditorScreen';
+import { EditorScreen } from '../ui/EditorScreen';
+import type { Refusal } from '../ui/refuse';
 import { TimeFields } from './TimeFields';
 
 /** The base of the editors of calendar items. An editor arranges its fields in `buildFields`. */

@@ -3,6 +3,7 @@ import { addDays, compareDates, endOfDay } from '../platform/DateUtils';
 import { create } from '../platform/ui/Component';
 import { DateTimePickerField } from '../platform/ui/fields/DateTimePickerField';
 import { FieldSet } from '../platform/ui/fields/FieldSet';
+import type { Refusal } from './refuse';
 
 /** Two days and all between them. They begin as the time since the month before this one did. */
 export class DateRangeFieldSet extends FieldSet {
@@ -35,14 +36,12 @@ export class DateRangeFieldSet extends FieldSet {
     this.#to.label = to;
   }
 
-  /** What is wrong with the dates, which are marked until they change. */
-  check(): string | undefined {
+  /** What is wrong with the dates, if anything. */
+  check(): Refusal | undefined {
     const { from, to } = this;
-    this.#from.invalid = !from;
-    this.#to.invalid = !to;
-    if (!from || !to) return 'יש לבחור טווח תאריכים';
-    this.#from.invalid = compareDates(from, to) < 0;
-    return this.#from.invalid ? 'תאריך התחלה צריך להיות לפני תאריך סיום' : undefined;
+    if (!from || !to) return { message: 'יש לבחור טווח תאריכים', field: from ? this.#to : this.#from };
+    if (compareDates(from, to) >= 0) return undefined;
+    return { message: 'תאריך התחלה צריך להיות לפני תאריך סיום', field: this.#from };
   }
 
   /** From the first moment of the one day to the last of the other. */
@@ -53,11 +52,5 @@ export class DateRangeFieldSet extends FieldSet {
 
   protected override build(children: Node[]): void {
     super.build([this.#from, this.#to, ...children]);
-    for (const field of [this.#from, this.#to]) {
-      field.on('change', () => {
-        this.#from.invalid = false;
-        this.#to.invalid = false;
-      });
-    }
   }
 }

@@ -5,13 +5,9 @@ import type { Model } from '../data/Model';
 import { validate } from '../data/validation';
 import { Field } from '../platform/ui/fields/Field';
 import { findField } from '../platform/ui/fields/Form';
-import { alert } from '../platform/ui/messageBox';
 import { type Deletion, deleteRecord } from './deleteRecord';
+import { type Refusal, refuse } from './refuse';
 import { Screen } from './Screen';
-import { showField } from './showField';
-
-/** Why something isn't saved: a message under the title "שגיאה", or a title alone; and the field that it is about. */
-export type Refusal = string | { message?: string; title?: string; field?: string | Field | undefined };
 
 /**
  * A screen that edits one record: it loads, fills its fields, and on confirmation checks, reads, saves and completes.
@@ -136,28 +132,12 @@ export abstract class EditorScreen<R extends Model> extends Screen {
     this.complete(this.completion(record, isNew));
   }
 
-  /** Tells the user, marks the field that it is about until it changes, and leads there. */
-  protected async refuse(refusal: Refusal): Promise<void> {
-    const { message, title, field: about } = typeof refusal === 'string' ? { message: refusal } : refusal;
-    const field = typeof about === 'string' ? findField(this, about) : about;
-    const marked = this.all(Field).filter((one) => one.invalid || one === field);
-    for (const one of marked) {
-      one.invalid = true;
-      const stop = one.on('change', () => {
-        one.invalid = false;
-        stop();
-      });
-    }
-    await (message === undefined ? alert(title ?? '') : alert(title ?? 'שגיאה', message));
-    if (field) showField(field);
-  }
-
   protected override async confirm(): Promise<void> {
     const { record } = this;
     if (!record) return;
     for (const field of this.all(Field)) field.invalid = false;
     const refusal = await this.validate();
-    if (refusal) return this.refuse(refusal);
+    if (refusal) return refuse(this, refusal);
     const isNew = record.phantom;
     if (await this.store(record)) await this.conclude(record, isNew);
   }

@@ -4,7 +4,8 @@ import { validateIdNum } from '../core/Validation';
 import { peopleManager } from '../managers/PeopleManager';
 import { Person } from '../model/Person';
 import type { PersonRole } from '../model/PersonRole';
-import { EditorScreen, type Refusal } from './EditorScreen';
+import { EditorScreen } from './EditorScreen';
+import type { Refusal } from './refuse';
 
 type Words = string | { title: string };
 

@@ -52,15 +52,13 @@ test('a form offers vehicles once there are several', () => {
   expect(field.ids).toEqual([0, 1, 2]);
 });
 
-test('a range of dates covers whole days and marks what is wrong with it', () => {
+test('a range of dates covers whole days and names the field that is wrong', () => {
   const range = create(DateRangeFieldSet, { from: new Date(2026, 2, 1, 9), to: new Date(2026, 2, 1, 8) });
   expect(range.check()).toBeUndefined();
   expect(range.span).toEqual({ start: new Date(2026, 2, 1), finish: new Date(2026, 2, 1, 23, 59, 59, 999) });
 
   range.to = new Date(2026, 1, 28);
-  expect(range.check()).toBe('תאריך התחלה צריך להיות לפני תאריך סיום');
-  expect(range.querySelectorAll('.invalid')).toHaveLength(1);
+  expect(range.check()).toMatchObject({ message: expect.stringContaining('לפני'), field: { name: 'fromDate' } });
   range.to = null;
-  expect(range.querySelectorAll('.invalid')).toHaveLength(0);
-  expect(range.check()).toBe('יש לבחור טווח תאריכים');
+  expect(range.check()).toMatchObject({ message: expect.stringContaining('טווח'), field: { name: 'toDate' } });
 });

@@ -17,10 +17,10 @@ import {
   Tab,
   TabPanel,
 } from '../../platform/ui';
-import type { Refusal } from '../../ui/EditorScreen';
 import { insists } from '../../ui/insists';
 import { PersonEditor } from '../../ui/PersonEditor';
 import { PickupPlaceField } from '../../ui/PickupPlaceField';
+import type { Refusal } from '../../ui/refuse';
 import { StudentCard } from '../card/StudentCard';
 import { createDefaultFile } from './createDefaultFile';
 import { OtherDetails, PersonalDetails } from './details';
