@@ -3,6 +3,7 @@ import { hear } from '../../../test/heard';
 import { aLesson, aStudent, aTeacher, at, aVehicle, emptySchool } from '../../../test/school';
 import { arrives, openScreen, rowsOf, showScreens, tapRow } from '../../../test/screens';
 import { controllerEvents } from '../../core/events/controllerEvents';
+import { eventCentral } from '../../core/events/EventCentral';
 import { chooseLanguage } from '../../core/languages/languages';
 import type { database } from '../../database/Database';
 import { agreementsManager } from '../../managers/AgreementsManager';
@@ -12,10 +13,18 @@ import { settingsManager } from '../../managers/SettingsManager';
 import { studentsManager } from '../../managers/StudentsManager';
 import { vehiclesManager } from '../../managers/VehiclesManager';
 import type { Vehicle } from '../../model/Vehicle';
-import { findField, type NavigationView, RadioField, SelectField, Tab } from '../../platform/ui';
+import {
+  findField,
+  getFieldValue,
+  type NavigationView,
+  RadioField,
+  SelectField,
+  Tab,
+  TabPanel,
+} from '../../platform/ui';
 import { fill, press, seen } from '../../platform/ui/testing';
 
-const { StudentCreated, StudentCreationRequested, StudentEditRequested } = controllerEvents;
+const { ShowStudentCardRequested, StudentCreated, StudentCreationRequested, StudentEditRequested } = controllerEvents;
 const ID_NUM = '123456782';
 
 let school: typeof database;
@@ -140,6 +149,26 @@ test('after the first save one may go on to the dates, and then still store chan
   expect(student!.person!.city).toBe('חיפה');
   expect(student!.files.first()!.theoryDate).toBe(at('2026-05-01'));
   expect(heard).toHaveLength(1);
+});
+
+test('a stored student stays in the one editor: the next new student gets another, and the card opens where it is', async () => {
+  await enterNewStudent();
+  const first = navigation.activeView;
+  press('אישור');
+  await answers('בחר הסכם', 'הסכם רגיל');
+  await answers('האם ברצונך להזין תאריכים לתיק הלימוד?', 'כן');
+  await vi.waitFor(() => expect(findField(navigation.activeView!, 'theoryDate')).toBeDefined());
+  await arrives(navigation, 'דן לוי');
+
+  const next = await openScreen(navigation, new StudentCreationRequested());
+  expect([next === first, getFieldValue(next, 'firstName')]).toEqual([false, '']);
+  const [student] = await load();
+  const below = navigation.views.length;
+  eventCentral.fire(null, new ShowStudentCardRequested({ studentId: student!.id }));
+  await vi.waitFor(() => expect(navigation.activeView).toBe(first));
+  expect(navigation.views).toHaveLength(below);
+  expect(navigation.activeView!.get(TabPanel).activeTab?.name).toBe('card');
+  await arrives(navigation, 'דן לוי');
 });
 
 test('who leaves while the save begins is asked nothing more', async () => {
