@@ -1,7 +1,16 @@
 import { controllerEvents } from '../../core/events/controllerEvents';
 import { clientsManager } from '../../managers/ClientsManager';
 import { Client } from '../../model/Client';
-import { FieldSet, Form, NumberField, TextAreaField, TextField, ToggleField } from '../../platform/ui';
+import {
+  DigitsField,
+  EmailField,
+  FieldSet,
+  Form,
+  NumberField,
+  TextAreaField,
+  TextField,
+  ToggleField,
+} from '../../platform/ui';
 import { PersonEditor } from '../../ui/PersonEditor';
 import { clientDeletion } from './clientDeletion';
 
@@ -21,16 +30,21 @@ export class ClientEditor extends PersonEditor<Client> {
           <TextField name="address" label="כתובת" placeholder="Address" />
           <TextField name="city" label="עיר" placeholder="City" />
           <NumberField name="zipCode" label="מיקוד" placeholder="ZIP code" />
-          <TextField name="email" label="אי-מייל" placeholder="e-mail" />
-          <TextField name="cellPhone" label="טלפון נייד" placeholder="Cellphone" />
-          <TextField name="homePhone" label="טלפון" placeholder="Phone" />
-          <TextField name="faxPhone" label="פקס" placeholder="Fax" />
+          <EmailField name="email" label="אי-מייל" placeholder="e-mail" />
+          <DigitsField name="cellPhone" label="טלפון נייד" placeholder="Cellphone" />
+          <DigitsField name="homePhone" label="טלפון" placeholder="Phone" />
+          <DigitsField name="faxPhone" label="פקס" placeholder="Fax" />
           <TextAreaField name="comments" label="הערות" placeholder="Comments" />
           <ToggleField name="isActive" label="פעיל" value={1} />
           <ToggleField name="exemptFromVat" label='פטור ממע"מ' />
         </FieldSet>
       </Form>,
     );
+  }
+
+  protected override initialize(): void {
+    super.initialize();
+    this.trashButtonVisible = this.recordId > 0;
   }
 
   protected override load() {
