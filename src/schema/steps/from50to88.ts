@@ -90,6 +90,14 @@ const keepDigits = (sql: Sql, progress: Progress) =>
     );
   });
 
+/** Until then, the number that the user gave the document of an income stood with the income. */
+const addManualNumber = (documents: string, links: string, document: string) => [
+  ...addColumn(documents, 'manualNumber', 'TEXT', ''),
+  `UPDATE ${documents} SET manualNumber = incomes.manualNumber
+   FROM ${links} JOIN incomes ON incomes._ROWID_ = incomeId
+   WHERE ${document} = ${documents}._ROWID_ AND incomes.manualNumber > 0`,
+];
+
 export const from50to88: Record<number, Step> = {
   50: [
     'DELETE FROM failureReasonCategories',
@@ -184,7 +192,10 @@ export const from50to88: Record<number, Step> = {
   72: fillStudentCache,
   73: isDeleted('studentFiles'),
   74: isDeleted('vehicleMileageEntries'),
-  75: [...addColumn('invoices', 'manualNumber', 'TEXT', ''), ...addColumn('receipts', 'manualNumber', 'TEXT', '')],
+  75: [
+    ...addManualNumber('invoices', 'incomeInvoices', 'invoiceId'),
+    ...addManualNumber('receipts', 'incomeReceipts', 'receiptId'),
+  ],
   76: renewLessonCache,
   77: keepDigits,
   78: isDeleted('testers'),

@@ -48,7 +48,10 @@ test('every income and expense has a document with its payment lines and its num
   const { upgrade, read } = await before(21, {
     entries: [100, 200, 300].map((start) => ({ start, finish: start, status: 2, isDeleted: 0 })),
     receipts: [{ entryId: 3, legacy_receiptNumber: '' }],
-    incomes: [{ entryId: 1, manualNumber: 0 }],
+    incomes: [
+      { entryId: 1, manualNumber: 0 },
+      { entryId: 2, manualNumber: 44 },
+    ],
     expenses: [{ entryId: 2, manualNumber: 55 }, { entryId: 3, manualNumber: 66 }, { entryId: 1 }],
     cashPayments: [
       { incomeId: 1, sum: 10 },
@@ -65,7 +68,10 @@ test('every income and expense has a document with its payment lines and its num
        ORDER BY ${owner}`,
     );
   // Without a place in the series, in which later receipts would have got other numbers.
-  expect(await documents('incomeReceipts', 'incomeId')).toEqual([[1, 100, 10, '-', '']]);
+  expect(await documents('incomeReceipts', 'incomeId')).toEqual([
+    [1, 100, 10, '-', ''],
+    [2, 200, null, '44', '44'],
+  ]);
   expect(await documents('expenseReceipts', 'expenseId')).toEqual([
     [1, 200, 25, '', '55'],
     [2, 300, 30, '', '66'],
