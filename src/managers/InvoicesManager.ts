@@ -9,6 +9,7 @@ import type { SaveOptions } from '../model/services';
 import type { RecordStore } from '../platform/RecordStore';
 import { changeEntries } from './changeEntries';
 import { forwarding } from './forwarding';
+import { keepNumbers } from './keepNumbers';
 import { Manager } from './Manager';
 
 type InvoiceOwner = StudentInvoice | SponsorInvoice | ClientInvoice;
@@ -68,7 +69,7 @@ export class InvoicesManager
     { db = this.db, silent }: SaveOptions = {},
   ): Promise<StudentInvoice> {
     const name = studentInvoice.phantom ? 'StudentInvoiceCreated' : 'StudentInvoiceEdited';
-    const saved = await write(db);
+    const saved = await keepNumbers(db, studentInvoice.getDocument(), write);
     const fields = { studentInvoice: saved, studentInvoiceId: saved.id };
     if (!silent) db.onCommit(() => this.fireManagerEvent(name, fields));
     return saved;
@@ -78,12 +79,10 @@ export class InvoicesManager
   async changeStatus<O extends InvoiceOwner>(owner: O, status: number): Promise<O> {
     await changeEntries([owner.getEntry(), owner.getReceipt()?.entry], { status }, async () => {
       if (!(owner instanceof StudentInvoice && owner.getReceiptId() > 0)) return this.save(owner);
-      return this.#store(owner, (outer) =>
-        outer.transaction(async (db) => {
-          await db.changeStatusReceiptOfInvoice(owner.invoiceId, status);
-          return db.saveStudentInvoice(owner);
-        }),
-      );
+      return this.#store(owner, async (db) => {
+        await db.changeStatusReceiptOfInvoice(owner.invoiceId, status);
+        return db.saveStudentInvoice(owner);
+      });
     });
     return owner;
   }

@@ -9,15 +9,19 @@ import type { SaveOptions } from '../model/services';
 import type { RecordStore } from '../platform/RecordStore';
 import { changeEntries } from './changeEntries';
 import { forwarding } from './forwarding';
+import { keepNumbers } from './keepNumbers';
 import { Manager } from './Manager';
 
 /** What came of a card payment on the payment page. */
 export interface CardTransaction {
-  /** "000" says that the payment was cleared. */
+  /** "000" says that the payment was cleared; all others, that it was declined. */
   response: string;
   transactionConfirmCode: string;
   lastCreditDigits: string;
 }
+
+/** Nothing may be known of a payment yet, or the server didn't answer: then the card may have been charged all the same. */
+export type CardAnswer = CardTransaction | 'unknown' | 'unanswered';
 
 /** The receipts of students and sponsors. */
 export class ReceiptsManager
@@ -66,7 +70,9 @@ export class ReceiptsManager
     { db = this.db, silent }: SaveOptions = {},
   ): Promise<StudentReceipt> {
     const name = studentReceipt.phantom ? 'StudentReceiptCreated' : 'StudentReceiptEdited';
-    const saved = await db.saveStudentReceipt(studentReceipt);
+    const saved = await keepNumbers(db, studentReceipt.getDocument(), (inside) =>
+      inside.saveStudentReceipt(studentReceipt),
+    );
     const fields = { studentReceipt: saved, studentReceiptId: saved.id };
     if (!silent) db.onCommit(() => this.postManagerEvent(name, fields));
     return saved;
@@ -77,7 +83,9 @@ export class ReceiptsManager
     { db = this.db, silent }: SaveOptions = {},
   ): Promise<SponsorReceipt> {
     const name = sponsorReceipt.phantom ? 'SponsorReceiptCreated' : 'SponsorReceiptEdited';
-    const saved = await db.saveSponsorReceipt(sponsorReceipt);
+    const saved = await keepNumbers(db, sponsorReceipt.getDocument(), (inside) =>
+      inside.saveSponsorReceipt(sponsorReceipt),
+    );
     if (!silent) db.onCommit(() => this.fireManagerEvent(name, { sponsorReceipt: saved }));
     return saved;
   }
@@ -101,13 +109,13 @@ export class ReceiptsManager
     return receipt;
   }
 
-  /** Asks the server what came of a card payment; nothing when it doesn't know, or doesn't answer. */
-  async getTransactionResponseByGuid(guid: string): Promise<CardTransaction | undefined> {
-    if (!guid) return undefined;
+  /** Asks the server what came of a card payment. */
+  async getTransactionResponseByGuid(guid: string): Promise<CardAnswer> {
+    if (!guid) return 'unknown';
     try {
       // -1 while it knows of no payment.
       const reply = await getJson<CardTransaction | -1>('reports/getTransactionResponseByGuid.php', { guid });
-      if (reply === -1) return undefined;
+      if (reply === -1) return 'unknown';
       const { response, transactionConfirmCode, lastCreditDigits } = reply;
       if (typeof response !== 'string') throw new Error('The server sent something else than a payment');
       // A payment that was declined has neither.
@@ -118,7 +126,7 @@ export class ReceiptsManager
       };
     } catch (error) {
       this.logger.error('The result of a card payment is not known', error, 'ReceiptsManager');
-      return undefined;
+      return 'unanswered';
     }
   }
 }

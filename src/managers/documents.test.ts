@@ -168,9 +168,9 @@ test('sponsors stay at hand, in their order, and are billed with an announcement
   expect(sponsors.getAllSponsors().getCount()).toBe(1);
 });
 
-test('the result of a card payment is asked for by its identifier; no answer is no result', async () => {
+test('the result of a card payment is asked for by its identifier; no answer is not a refusal', async () => {
   const vendor = useOwnVendor();
-  expect(await receiptsManager.getTransactionResponseByGuid('')).toBeUndefined();
+  expect(await receiptsManager.getTransactionResponseByGuid('')).toBe('unknown');
   expect(await vendor.received()).toEqual([]);
   const transaction = { response: '000', transactionConfirmCode: '0123', lastCreditDigits: '4580' };
   await vendor.lay('transactions', {
@@ -181,11 +181,12 @@ test('the result of a card payment is asked for by its identifier; no answer is 
   });
   expect(await receiptsManager.getTransactionResponseByGuid('a&b=c')).toEqual(transaction);
   expect(await receiptsManager.getTransactionResponseByGuid('declined')).toMatchObject({ response: '033' });
-  for (const guid of ['unknown', 'odd', 'list']) {
-    expect(await receiptsManager.getTransactionResponseByGuid(guid)).toBeUndefined();
+  expect(await receiptsManager.getTransactionResponseByGuid('elsewhere')).toBe('unknown');
+  for (const guid of ['odd', 'list']) {
+    expect(await receiptsManager.getTransactionResponseByGuid(guid)).toBe('unanswered');
   }
   for (const behaviour of ['garble', 'fail'] as const) {
     await vendor.behave('*', behaviour);
-    expect(await receiptsManager.getTransactionResponseByGuid('a&b=c')).toBeUndefined();
+    expect(await receiptsManager.getTransactionResponseByGuid('a&b=c')).toBe('unanswered');
   }
 });

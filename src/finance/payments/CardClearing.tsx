@@ -1,0 +1,137 @@
+import { type CardAnswer, type CardTransaction, receiptsManager } from '../../managers/ReceiptsManager';
+import type { CreditPayment } from '../../model/CreditPayment';
+import { alert, ask, Button, Component, type ComponentEvents, create, Frame } from '../../platform/ui';
+import { run } from '../../ui/run';
+import { clearingAddress, getTerminal, newTransactionId } from './clearingAddress';
+import './CardClearing.css';
+
+const CLEARED = '000';
+
+/**
+ * Charges a card on the gateway's own page. That page tells only the server what came of it, so whoever needs to know
+ * asks: before the line is stored, and before it goes. Another payment is offered only after a refusal; else the card
+ * might be charged twice.
+ */
+export class CardClearing extends Component {
+  static override readonly tag: string = 'card-clearing';
+  declare readonly events: ComponentEvents & { change: [] };
+
+  /** Asked before a card is charged: afterwards the document must be stored. */
+  mayCharge: (() => boolean | Promise<boolean>) | undefined;
+
+  #sum = 0;
+  /** Names the payment whose answer isn't known yet. */
+  #guid = '';
+  #transaction: CardTransaction | undefined;
+  #isStored = false;
+  #frame: Frame | undefined;
+  readonly #button = create(Button, {
+    text: 'סליקה',
+    icon: 'Money',
+    onTap: () => run(() => this.#begin(), { mask: false }),
+  });
+
+  set sum(sum: number) {
+    this.#sum = sum;
+    this.#refresh();
+  }
+  /** A payment has begun, and may have charged the card. */
+  get isOpen(): boolean {
+    return this.#guid !== '';
+  }
+  get isCleared(): boolean {
+    return this.#transaction !== undefined;
+  }
+  /** Leaving now could lose money that the card paid. */
+  get isPending(): boolean {
+    return this.isOpen || (this.isCleared && !this.#isStored);
+  }
+
+  /** Shows a stored payment. One that wasn't cleared then isn't cleared later. */
+  assign({ isPaymentClearing, transactionConfirmCode, lastCreditDigits }: CreditPayment): void {
+    this.#isStored = true;
+    if (isPaymentClearing) this.#end({ response: CLEARED, transactionConfirmCode, lastCreditDigits });
+    else this.#button.hidden = true;
+  }
+
+  /** Marks a payment that was cleared. */
+  write(payment: CreditPayment): void {
+    if (!this.#transaction) return;
+    const { transactionConfirmCode, lastCreditDigits } = this.#transaction;
+    payment.setData({ isPaymentClearing: 1, transactionConfirmCode, lastCreditDigits });
+  }
+
+  #refresh(): void {
+    this.#button.text = this.isCleared ? 'שולם בסליקה' : 'סליקה';
+    this.#button.disabled = this.isOpen || this.isCleared || !(this.#sum > 0) || !getTerminal();
+  }
+
+  async #begin(): Promise<void> {
+    if (this.mayCharge && !(await this.mayCharge())) return;
+    this.#guid = newTransactionId();
+    this.#frame = create(Frame, { title: 'תשלום בכרטיס אשראי', address: clearingAddress(this.#sum, this.#guid) });
+    this.prepend(this.#frame);
+    this.#refresh();
+    this.emit('change');
+  }
+
+  #end(transaction?: CardTransaction): void {
+    this.#guid = '';
+    this.#transaction = transaction;
+    this.#frame?.destroy();
+    this.#refresh();
+    this.emit('change');
+  }
+
+  /** Asks for the answer until there is one, or the user decides without it; undefined: goes back to the payment. */
+  async #learn(decision: string): Promise<'cleared' | 'declined' | 'unknown' | undefined> {
+    for (;;) {
+      let answer = 'unanswered' as CardAnswer;
+      await run(async () => {
+        answer = await receiptsManager.getTransactionResponseByGuid(this.#guid);
+      });
+      if (typeof answer === 'object') {
+        const isCleared = answer.response === CLEARED;
+        this.#end(isCleared ? answer : undefined);
+        return isCleared ? 'cleared' : 'declined';
+      }
+      const reason = answer === 'unknown' ? 'עוד לא התקבלה תשובה על התשלום.' : 'אין תשובה מהשרת.';
+      const choice = await ask<'again' | 'unknown' | undefined>({
+        title: 'לא ידוע אם הכרטיס חויב',
+        message: `${reason} ייתכן שהכרטיס חויב או יחויב.`,
+        choices: [
+          { text: 'בדוק שוב', value: 'again', look: 'strong' },
+          { text: decision, value: 'unknown' },
+          { text: 'חזור לתשלום', value: undefined },
+        ],
+      });
+      if (choice !== 'again') return choice;
+    }
+  }
+
+  /** Whether the document may be stored. The user has heard why not, or says that it is stored as not cleared. */
+  async settle(): Promise<boolean> {
+    if (!this.isOpen) return true;
+    const outcome = await this.#learn('שמור ללא סליקה');
+    if (outcome === 'declined') {
+      await alert('התשלום נדחה', 'הכרטיס לא חויב. ניתן לנסות שוב או לבחור אמצעי תשלום אחר.');
+    }
+    return outcome === 'cleared' || outcome === 'unknown';
+  }
+
+  /** Whether the payment may go without a document. One that charged the card may not. */
+  async release(): Promise<boolean> {
+    const outcome = this.isOpen ? await this.#learn('ותר על התשלום') : this.isCleared ? 'cleared' : 'declined';
+    if (outcome === 'cleared') await alert('הכרטיס חויב', 'התשלום עבר, ולכן השורה נשארת במסמך. יש לשמור אותו.');
+    if (outcome === 'unknown') {
+      this.#end();
+      this.#button.hidden = true;
+    }
+    return outcome === 'declined' || outcome === 'unknown';
+  }
+
+  protected override build(): void {
+    this.append(<div class="field-set-buttons">{this.#button}</div>);
+    this.#refresh();
+  }
+}
