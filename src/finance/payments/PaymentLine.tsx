@@ -2,7 +2,7 @@ import { roundToCents } from '../../core/money';
 import { CreditPayment } from '../../model/CreditPayment';
 import { Button, create, type Field, NumberField, SelectField } from '../../platform/ui';
 import { FieldSet } from '../../platform/ui/fields/FieldSet';
-import type { Refusal } from '../../ui/EditorScreen';
+import type { Refusal } from '../../ui/refuse';
 import { run } from '../../ui/run';
 import { CardClearing } from './CardClearing';
 import { loadEarlierPayment, type Payer } from './earlierPayments';

@@ -1,7 +1,7 @@
 import { roundToCents, toCents } from '../../core/money';
 import type { Receipt } from '../../model/Receipt';
 import { Button, Component, create } from '../../platform/ui';
-import type { Refusal } from '../../ui/EditorScreen';
+import type { Refusal } from '../../ui/refuse';
 import type { Payer } from './earlierPayments';
 import { type MethodName, methodNames, methodOf } from './methods';
 import { PaymentLine } from './PaymentLine';
