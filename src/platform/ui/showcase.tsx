@@ -174,6 +174,7 @@ const count = (key: string, color: string | undefined, factor: number) => ({
 
 const chartsTab = () => [
   <BarChart ariaLabel="שיעורים" chartData={[count('2026', undefined, 7)]} />,
+  <BarChart ariaLabel="תלמידים" chartData={[count('חדשים', '#FF6600', 4), count('עברו טסט', '#006600', 7)]} />,
   <StackedBarChart
     ariaLabel="טסטים"
     chartData={[count('נכשלו', '#CC0000', 5), count('עברו', '#006600', 3), count('לא ידוע', '#660047', 2)]}

@@ -1,4 +1,4 @@
-import { barChart } from 'chartist';
+import { barChart, node } from 'chartist';
 import type { ChartSeries } from './BarChart';
 
 /** Answers what takes the bars away again. */
@@ -12,12 +12,21 @@ export function drawBars(place: HTMLElement, series: readonly ChartSeries[], isS
   const chart = barChart(place, data, {
     labels: 'svg',
     stackBars: isStacked,
+    seriesBarDistance: 0,
     axisX: { showGrid: false, offset: 36 },
     axisY: { position: 'end', offset: 44, scaleMinSpace: 32, onlyInteger: true },
     chartPadding: { top: 12, right: 0, bottom: 4, left: 0 },
     on: {
-      compose: (node) =>
-        node.role === 'series' ? node.attr({ stroke: series[node.ctx.seriesIndex]?.color ?? 'var(--brand)' }) : node,
+      compose: (drawn) => {
+        if (drawn.role === 'bar') return drawn.append(node('title').text(String(drawn.ctx.value)));
+        if (drawn.role !== 'series') return drawn;
+        const { seriesIndex: index } = drawn.ctx;
+        const place = isStacked ? 0 : (series.length - 1) / 2 - index;
+        return drawn.attr({
+          stroke: series[index]?.color ?? 'var(--brand)',
+          style: `translate: calc(${place} * var(--bar))`,
+        });
+      },
     },
   });
   return () => chart.destroy();
