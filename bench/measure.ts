@@ -8,9 +8,14 @@ export async function timeOf(work: () => Promise<unknown>): Promise<number> {
   return performance.now() - start;
 }
 
+/** What only the browser's tools can tell. */
+const page = globalThis as unknown as Record<'readMainThreadTime' | 'readHeap', () => Promise<number>>;
+
 /** How long the page's main thread has worked so far, in milliseconds of its own; what else the machine does isn't in it. */
-export const mainThreadTime = (): Promise<number> =>
-  (globalThis as unknown as { readMainThreadTime(): Promise<number> }).readMainThreadTime();
+export const mainThreadTime = (): Promise<number> => page.readMainThreadTime();
+
+/** How much memory the page's own objects take, in bytes. */
+export const heapSize = (): Promise<number> => page.readHeap();
 
 /** Resolves once what was changed has been painted, and nothing is left to do. */
 export async function painted(): Promise<void> {

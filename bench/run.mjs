@@ -29,10 +29,12 @@ async function inBrowser(work) {
     page.setDefaultTimeout(0);
     const devtools = await context.newCDPSession(page);
     await devtools.send('Performance.enable', { timeDomain: 'threadTicks' });
-    await page.exposeFunction('readMainThreadTime', async () => {
+    const read = async (metric) => {
       const { metrics } = await devtools.send('Performance.getMetrics');
-      return metrics.find(({ name }) => name === 'TaskDuration').value * 1000;
-    });
+      return metrics.find(({ name }) => name === metric).value;
+    };
+    await page.exposeFunction('readMainThreadTime', async () => (await read('TaskDuration')) * 1000);
+    await page.exposeFunction('readHeap', () => read('JSHeapUsedSize'));
     await page.goto(`${server.resolvedUrls.local[0]}bench/index.html`);
     await page.waitForFunction(() => 'names' in globalThis);
     return await work(page);
