@@ -3,6 +3,7 @@ import { hear } from '../../test/heard';
 import {
   aLesson,
   anAgreement,
+  anEntry,
   anInvoice,
   aStudent,
   aTeacher,
@@ -24,9 +25,11 @@ import { vehiclesManager } from '../managers/VehiclesManager';
 import type { CalendarItem } from '../model/CalendarItem';
 import { Holiday } from '../model/Holiday';
 import type { Lesson } from '../model/Lesson';
+import { Meeting } from '../model/Meeting';
 import type { StudentFile } from '../model/StudentFile';
 import { create } from '../platform/ui/Component';
 import { NavigationView } from '../platform/ui/NavigationView';
+import { closeTopOverlay } from '../platform/ui/Overlay';
 import { press, seen } from '../platform/ui/testing';
 import { Calendar } from './Calendar';
 import { CarouselItemBodyRow } from './CarouselItemBodyRow';
@@ -108,13 +111,19 @@ test('what a change means for the price and balance on the student’s other til
   const first = await lessonAt('8:00', { price: 50 });
   await lessonAt('10:00', { price: 100 });
   const { row } = await open();
-  const read = (role: string) => row('10:00').querySelector<HTMLElement>(`[data-role=${role}]`)!;
-  const hidden = read('balance').textContent;
-  read('balance').click();
-  await vi.waitFor(() => expect(read('balance').textContent).not.toBe(hidden));
-  expect(read('sum').textContent).toBe('100');
+  const price = () => row('10:00').querySelector('[data-role=sum]')?.textContent;
+  const showsBalance = async (balance: string) => {
+    row('10:00').entryContainer.click();
+    await vi.waitFor(() => expect(seen('dialog')?.textContent).toContain(`יתרה ${balance}`));
+    closeTopOverlay();
+    await vi.waitFor(() => expect(seen('dialog')).toBeUndefined());
+  };
+  expect(price()).toBe('100');
+  await lessonsManager.changeStatus(first, 2);
+  await showsBalance('50 -');
   await lessonsManager.changeStatus(first, 3);
-  await vi.waitFor(() => expect([read('sum').textContent, read('balance').textContent]).toEqual(['50', hidden]));
+  await vi.waitFor(() => expect(price()).toBe('50'));
+  await showsBalance('0');
 });
 
 test('the invoice of a lesson shows on the lesson, and by itself once that is cancelled', async () => {
@@ -231,7 +240,8 @@ test('an entry gets another vehicle on the spot', async () => {
   await lessonAt('10:00', { vehicleId: old.id });
   await vehiclesManager.initActiveVehicles();
   const { row } = await open();
-  press('מאזדה', row('10:00'));
+  row('10:00').entryContainer.click();
+  await vi.waitFor(() => press('רכב'));
   await vi.waitFor(() => press('טויוטה'));
   await vi.waitFor(() => expect(row('10:00').textContent).toContain('טויוטה'));
   expect(await db.values('SELECT vehicleId FROM studentEntries')).toEqual([other.id]);
@@ -264,16 +274,62 @@ test('a hold on the title prints the bookings of the day as they are stored', as
   expect(print).toHaveBeenCalledOnce();
 });
 
-test('taps on a tile lead on', async () => {
-  const { id } = await lessonAt('10:00');
-  const free = await aTest({ fileId: 0, start: '2026-03-02 12:00' });
-  const heard = hear(controllerEvents.EntryEditRequested, controllerEvents.SwitchEntryStudentRequested);
-  const { row } = await open();
-  row('10:00').entryContainer.click();
-  row('12:00').querySelector<HTMLElement>('[data-role=title]')!.click();
-  expect(heard.map(({ name }) => name)).toEqual(['EntryEditRequested', 'SwitchEntryStudentRequested']);
-  expect(heard[0]!.event).toMatchObject({ entryId: id, modelName: 'Lesson' });
-  expect(heard[1]!.event.entry).toMatchObject({ id: free.id });
+describe('a tap on a tile', () => {
+  test('offers all that can be done, wherever it lands', async () => {
+    await vehiclesManager.initActiveVehicles();
+    await db.executeQuery("UPDATE people SET cellPhone = '0501234567'");
+    const { id } = await lessonAt('10:00');
+    const free = await aTest({ fileId: 0, start: '2026-03-02 12:00' });
+    const heard = hear(controllerEvents.EntryEditRequested, controllerEvents.SwitchEntryStudentRequested);
+    const { row } = await open();
+    row('10:00').querySelector<HTMLElement>('[data-role=title]')!.click();
+    const choices = () => [...seen('dialog')!.querySelectorAll('button')].map(({ textContent }) => textContent);
+    await vi.waitFor(() =>
+      expect(choices()).toEqual([
+        'מטלות לימוד',
+        'כרטסת',
+        'התקשר',
+        'מסרון',
+        'ערוך',
+        'שנה שעה',
+        'תלמיד אחר',
+        'מקום איסוף',
+        'פרטי תלמיד',
+      ]),
+    );
+    press('ערוך');
+    await vi.waitFor(() => expect(heard[0]?.event).toMatchObject({ entryId: id, modelName: 'Lesson' }));
+    row('12:00').entryContainer.click();
+    await vi.waitFor(() => press('מועמד לטסט'));
+    await vi.waitFor(() => expect(heard[1]?.event.entry).toMatchObject({ id: free.id }));
+  });
+
+  test('opens the editor where there is nothing else', async () => {
+    const meeting = new Meeting({ teacherId: 1 });
+    meeting.entry = anEntry({ start: '2026-03-02 10:00' });
+    const { id } = await meeting.saveIncludingHasOneAssociations();
+    const heard = hear(controllerEvents.EntryEditRequested);
+    const { row } = await open();
+    row('10:00').entryContainer.click();
+    await vi.waitFor(() => expect(heard[0]?.event).toMatchObject({ entryId: id, modelName: 'Meeting' }));
+  });
+
+  test('keeps a long word within it, and the price in sight', async () => {
+    const [{ id }, { id: vehicleId }] = [await aVehicle(), await aVehicle({ description: 'ט'.repeat(80) })];
+    await vehiclesManager.initActiveVehicles();
+    await settingsManager.setUserSetting('calendarSelectedVehicles', JSON.stringify([id, vehicleId]));
+    const lesson = await lessonAt('10:00', { vehicleId });
+    lesson.getEntry().comment = `https://example.com/${'a'.repeat(200)}`;
+    await lesson.saveIncludingHasOneAssociations();
+    const { screen, row } = await open();
+    screen.style.inlineSize = '360px';
+    const tile = row('10:00').entryContainer.getBoundingClientRect();
+    for (const detail of row('10:00').querySelectorAll('.icon-detail')) {
+      const { left, right, bottom } = detail.getBoundingClientRect();
+      expect([left >= tile.left, right <= tile.right, bottom <= tile.bottom]).toEqual([true, true, true]);
+    }
+    expect(row('10:00').querySelector('[data-role=sum]')!.getBoundingClientRect().width).toBeGreaterThan(20);
+  });
 });
 
 describe('the filter', () => {

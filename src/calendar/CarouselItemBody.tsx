@@ -2,15 +2,15 @@ import { calendarEvents } from '../core/events/calendarEvents';
 import { eventCentral } from '../core/events/EventCentral';
 import type { EventClass } from '../core/events/event';
 import { managerEvents } from '../core/events/managerEvents';
-import type { CalendarItem, DetailName } from '../model/CalendarItem';
+import type { CalendarItem } from '../model/CalendarItem';
 import { Entry } from '../model/Entry';
 import { Component } from '../platform/ui/Component';
 import { confirm } from '../platform/ui/messageBox';
 import { run } from '../ui/run';
 import type { CalendarState, CalendarView } from './CalendarState';
-import { createCalendarEntry } from './entryCreation';
+import { chooseShortcut } from './chooseShortcut';
+import { createCalendarEntry, getBookingTitle } from './entryCreation';
 import { type EntryFilter, type EntryKind, type EntryKindName, entryKinds, kindOf } from './entryKinds';
-import { editEntry, tapField } from './entryTaps';
 import { maskWhenSlow } from './maskWhenSlow';
 import { keepInSight } from './selection';
 import { chooseStatus } from './statusMenu';
@@ -207,24 +207,18 @@ export abstract class CarouselItemBody extends Component {
     );
   }
 
-  /** A tap on a tile opens the item's editor. */
-  protected onEntryTapped(item: CalendarItem): void {
-    editEntry(item);
+  /** A tap on a tile, wherever it lands, offers all that can be done with its item. */
+  protected async onEntryTapped(item: CalendarItem): Promise<void> {
+    const act = async () => {
+      if (await chooseShortcut(item)) this.#reloadEntry(item);
+    };
+    await run(act, { mask: false });
   }
 
   protected async onEntryActionTapped(item: CalendarItem): Promise<void> {
     await run(() => chooseStatus(item), { mask: false });
     this.#reloadEntry(item);
   }
-
-  protected async onEntryFieldTapped(field: DetailName, item: CalendarItem): Promise<void> {
-    if (field === 'whatsApp' || field === 'phone') return this.showShortcuts(item);
-    await run(() => tapField(field, item), { mask: false });
-    this.#reloadEntry(item);
-  }
-
-  /** What can be done for the person behind an item. */
-  protected showShortcuts(_item: CalendarItem): void {}
 
   /** Not every change is announced. */
   #reloadEntry(item: CalendarItem): void {
@@ -236,7 +230,11 @@ export abstract class CarouselItemBody extends Component {
 
   /** Starts an entry of the chosen type at a time; the user is asked first unless the time is confirmed. */
   async onSlotTapped(dateTime: Date, confirmed = false): Promise<void> {
-    if (!confirmed && !(await confirm('', this.getConfirmScheduleMessage(dateTime)))) return;
-    await run(() => createCalendarEntry(this.calendar, dateTime), { mask: false });
+    const create = async () => {
+      const isSure =
+        confirmed || (await confirm(await getBookingTitle(this.calendar), this.getConfirmScheduleMessage(dateTime)));
+      if (isSure) await createCalendarEntry(this.calendar, dateTime);
+    };
+    await run(create, { mask: false });
   }
 }

@@ -1,12 +1,8 @@
-import { controllerEvents } from '../core/events/controllerEvents';
-import { eventCentral } from '../core/events/EventCentral';
 import { calendarColorRulesManager } from '../managers/CalendarColorRulesManager';
-import { testOtherStudentsIncomesManager } from '../managers/TestOtherStudentsIncomesManager';
 import type { CalendarItem, DetailName, IconDetailField } from '../model/CalendarItem';
 import { Test } from '../model/Test';
-import { TestOtherStudents } from '../model/TestOtherStudents';
 import { Component, type ComponentEvents, create } from '../platform/ui/Component';
-import { NewIconDetailPanel } from '../platform/ui/details/NewIconDetailPanel';
+import { drawDetail, readDetail } from '../platform/ui/details/details';
 import { CarouselItemBodyEntryAction } from './CarouselItemBodyEntryAction';
 import './CarouselItemBodyEntry.css';
 
@@ -21,33 +17,48 @@ const TITLES = new Set<string | undefined>([
 ]);
 const SUMS = new Set<string | undefined>(['price', 'priceTextForCalendar', 'sum']);
 
-/** Details whose taps the body answers, with the words for what their icons say. */
-const FIELDS: Readonly<Partial<Record<DetailName, string>>> = {
+/** What stands beside the details, or is worked out on the sheet that a tap opens. */
+const ELSEWHERE = new Set<DetailName | undefined>(['status', 'whatsApp', 'phone', 'balance']);
+
+/** What a pickup place says while there is none. */
+const UNSET = '(...)';
+
+/** Words for what only an icon says. */
+const WORDS: Readonly<Partial<Record<DetailName, string>>> = {
   student: 'תלמיד',
-  balance: 'יתרה',
   price: 'מחיר',
   duration: 'משך',
   labelText: 'מסמך',
   print: 'הודפס',
   vehicle: 'רכב',
   teacher: 'מורה',
-  entryTypeIcon: 'מספר הרשומות',
   studentInvoice: 'חשבונית קבלה',
   pickupPlace: 'מקום איסוף',
   result: 'תוצאה',
   otherStudent: 'תלמיד',
   teacherTester: 'בוחן',
   clientInvoice: 'חשבונית',
-  whatsApp: 'התקשרות',
-  phone: 'התקשרות',
   licenseCategory: 'קטגורית רישיון',
   noStudent: 'תלמיד',
+  coronaVaccine: 'מחוסן',
 };
 
 function getKindClass(item: CalendarItem): string {
   if (!(item instanceof Test)) return item.getModelName().toLowerCase();
   if (item.isInternal) return 'internalTest';
   return item.isEmptyTest() ? 'emptyTest' : 'test';
+}
+
+function drawField(field: IconDetailField, value: unknown, role: string): Node {
+  const { name, label, icon } = field;
+  const [picture, text] = drawDetail(field, value) as [Element, HTMLElement];
+  const detail = (<span class="icon-detail" title={label ?? (name && WORDS[name]) ?? ''} />) as HTMLElement;
+  if (name) detail.dataset.name = name;
+  if (role) detail.dataset.role = role;
+  // The icon of just any student says nothing; a birthday's does.
+  if (icon && icon !== 'None' && icon !== 'User-Group') detail.append(picture);
+  if (text.hasChildNodes()) detail.append(text);
+  return detail;
 }
 
 /** The tile of a calendar item, in the colours of its kind or of the rule that fits it. */
@@ -57,7 +68,7 @@ export class CarouselItemBodyEntry extends Component {
     entryTapped: [item: CalendarItem];
     /** A tap on the status. */
     entryActionTapped: [item: CalendarItem];
-    /** A tap on another detail. */
+    /** A tap on one of the details, which all belong to one button. */
     entryFieldTapped: [field: DetailName, item: CalendarItem];
   };
 
@@ -66,7 +77,7 @@ export class CarouselItemBodyEntry extends Component {
   transparentTap = false;
   #entry: CalendarItem | null = null;
   #kindClass = '';
-  #details: NewIconDetailPanel<IconDetailField> | undefined;
+  #face: HTMLButtonElement | undefined;
   #action: CarouselItemBodyEntryAction | undefined;
 
   get entry(): CalendarItem | null {
@@ -96,66 +107,38 @@ export class CarouselItemBodyEntry extends Component {
     }
   }
 
+  /** Name and price stand on the first line, all else below them. */
   #drawDetails(item: CalendarItem): void {
-    const panel = this.#details;
-    if (!panel) return;
+    if (!this.#face) return;
     if (this.#action) this.#action.entry = item;
-    panel.record = item;
-    panel.fields = item.getFieldsForNewIconDetailPanel().filter(({ name }) => name !== 'status');
-    panel.refresh();
-    const labels = [...panel.children] as HTMLElement[];
-    for (const [index, { name, label }] of panel.fields.entries()) {
-      const shown = labels[index]!;
-      shown.title = label ?? (name && FIELDS[name]) ?? (shown.textContent ? '' : 'פרטים');
+    const first: Node[] = [];
+    const others: Node[] = [];
+    for (const field of item.getFieldsForNewIconDetailPanel()) {
+      const value = field.tapFunc ? '' : readDetail(item, field);
+      if (ELSEWHERE.has(field.name) || value === UNSET) continue;
+      const role = TITLES.has(field.modelField) ? 'title' : SUMS.has(field.modelField) ? 'sum' : '';
+      (role ? first : others).push(drawField(field, value, role));
     }
-    const mark = (role: string, isIt: (field: IconDetailField) => boolean) => {
-      const label = labels[panel.fields.findIndex(isIt)];
-      if (label) label.dataset.role = role;
-    };
-    mark('title', ({ modelField }) => TITLES.has(modelField));
-    mark('balance', ({ name }) => name === 'balance');
-    mark('sum', ({ modelField }) => SUMS.has(modelField));
-    mark('type', ({ name }) => name === 'entryTypeIcon');
-    mark('contact', ({ name }) => name === 'whatsApp');
-    mark('comment', ({ modelField }) => modelField === 'commentTextForCalendar');
-    // The icon of just any student says nothing; a birthday's does.
-    labels[panel.fields.findIndex(({ icon }) => icon === 'User-Group')]?.querySelector('.icon')?.remove();
-  }
-
-  #tapDetail({ name }: IconDetailField): void {
-    const item = this.#entry;
-    if (!item) return;
-    const { CoronaSignatureRequested, TestOtherStudentIncomeRequested } = controllerEvents;
-    if (!name) {
-      this.emit('entryTapped', item);
-    } else if (name === 'coronaSignature') {
-      eventCentral.fire(this, new CoronaSignatureRequested({ entry: item, readOnly: true }));
-    } else if (item instanceof TestOtherStudents && (name === 'price' || name === 'balance' || name === 'student')) {
-      const incomeId = testOtherStudentsIncomesManager.getIncomeIdByTestOtherStudentsId(item.id);
-      eventCentral.fire(this, new TestOtherStudentIncomeRequested({ testOtherStudentsId: item.id, incomeId }));
-    } else if (name in FIELDS) {
-      this.emit('entryFieldTapped', name, item);
-    } else {
-      console.error(`Unhandled field ${name}`);
-    }
+    this.#face.replaceChildren(...first, <span class="calendar-entrydetails">{others}</span>);
   }
 
   protected override build(children: Node[]): void {
     if (this.showEntryDetails) {
-      this.#details = create(NewIconDetailPanel<IconDetailField>, {
-        onLabelTapped: (field) => this.#tapDetail(field),
-      });
+      this.#face = (<button type="button" class="calendar-entryface" />) as HTMLButtonElement;
       this.#action = create(CarouselItemBodyEntryAction, {
         onEntryActionTapped: (item) => this.emit('entryActionTapped', item),
       });
-      this.append(this.#action, this.#details);
+      this.append(this.#action, this.#face);
     }
     this.append(...children);
     this.refresh();
     this.addEventListener('click', (event) => {
       if (this.transparentTap) return;
       event.stopPropagation();
-      if (this.#entry) this.emit('entryTapped', this.#entry);
+      if (!this.#entry) return;
+      const detail = (event.target as Element).closest<HTMLElement>('[data-name]');
+      if (detail) this.emit('entryFieldTapped', detail.dataset.name as DetailName, this.#entry);
+      else this.emit('entryTapped', this.#entry);
     });
   }
 }

@@ -1,6 +1,7 @@
 import { calendarEvents } from '../core/events/calendarEvents';
 import { eventCentral } from '../core/events/EventCentral';
 import { managerEvents } from '../core/events/managerEvents';
+import { studentsManager } from '../managers/StudentsManager';
 import type { CalendarItem } from '../model/CalendarItem';
 import { ask } from '../ui/ask';
 import { type BookingOptions, bookEntry } from '../ui/bookEntry';
@@ -23,6 +24,17 @@ const wishes: Readonly<Record<NewEntryType, Wish>> = {
   lecture: { entryType: 'lecture' },
   testOtherStudents: { entryType: 'testOtherStudents' },
 };
+
+/** Lessons and tests are for the student being scheduled; all else is for nobody. */
+const isForStudent = (type: NewEntryType) => ['lesson', 'test'].includes(wishes[type].entryType);
+
+/** For whom a tap on a free time books, as the title of the question before it. */
+export async function getBookingTitle({ values }: CalendarState): Promise<string> {
+  const studentId = values.schedulingParameters?.studentId;
+  if (!studentId || !isForStudent(values.entryTypeForNewEntries)) return '';
+  const student = await studentsManager.loadStudentByIdAndConfig(studentId, { associations: { person: {} } });
+  return student ? `קביעת רשומה ל${student.getFormattedName()}` : '';
+}
 
 /**
  * Creates what `entryTypeForNewEntries` says at a time: for the student being scheduled with that student's teacher

@@ -1,19 +1,17 @@
-import { controllerEvents } from '../core/events/controllerEvents';
-import { eventCentral } from '../core/events/EventCentral';
 import { settingsManager } from '../managers/SettingsManager';
 import type { CalendarItem } from '../model/CalendarItem';
 import { Entry } from '../model/Entry';
 import { Lesson } from '../model/Lesson';
 import { Meeting } from '../model/Meeting';
-import { StudentEntry } from '../model/StudentEntry';
 import { Test } from '../model/Test';
 import { Theory } from '../model/Theory';
+import { formatDate } from '../platform/formatDate';
 import { type Action, chooseAction } from '../platform/ui/ActionSheet';
 import { confirm } from '../platform/ui/messageBox';
 import { run } from '../ui/run';
+import { canChangeStudent, changeStudent } from './chooseShortcut';
+import { canWriteDocuments } from './documentTypes';
 import { createStudentDocument } from './entryCreation';
-
-const { SwitchEntryStudentRequested } = controllerEvents;
 
 type StatusAction = Omit<Action, 'tap'> & { value: () => Promise<unknown> };
 
@@ -25,18 +23,24 @@ function getKindWord(item: CalendarItem): string {
   return item instanceof Meeting ? 'פגישה' : 'רשומה';
 }
 
+/** Whose item is about to change, and which one. */
+function getTitle(item: CalendarItem): string {
+  const name = item.getStudent?.()?.getFormattedName();
+  return name ? `${name}, ${formatDate(item.getStartDate(), 'H:i')}` : 'שינוי סטטוס';
+}
+
 /** What the item's own answers allow: to complete it, with or without its payment, to cancel it or to delete it. */
 async function getStatusActions(item: CalendarItem): Promise<StatusAction[]> {
   const manager = item.getManager();
   const { STATUS_COMPLETE, STATUS_CANCELLED, STATUS_CANCELLED_CHARGED } = Entry;
   const change = (status: number) => run(() => manager.changeStatus(item, status));
-  const ask = (what: string) => confirm('שינוי סטטוס', `הנך עומד ${what} ${getKindWord(item)}`);
+  const ask = (what: string) => confirm(getTitle(item), `הנך עומד ${what} ${getKindWord(item)}`);
 
   const actions: StatusAction[] = [];
   if (item.canEntryBeComplete()) {
     actions.push({ text: 'בוצע', icon: 'Ok-2', look: 'strong', value: () => change(STATUS_COMPLETE) });
   }
-  if (item.canEntryBeCompleteAndMoney() && item.getStudentId?.()) {
+  if (canWriteDocuments() && item.canEntryBeCompleteAndMoney() && item.getStudentId?.()) {
     actions.push({ text: 'בוצע ושולם', icon: 'Money', value: () => completeWithPayment(item) });
   }
   if (await item.canEntryBeCancelled()) {
@@ -47,9 +51,8 @@ async function getStatusActions(item: CalendarItem): Promise<StatusAction[]> {
     const charge = async () => (await ask('לבטל ולחייב')) && change(STATUS_CANCELLED_CHARGED);
     actions.push({ text: 'בטל וחייב', icon: 'Shekel', value: charge });
   }
-  if (StudentEntry.isStudentEntry(item) && item.getStudentId() && !item.isCancelled()) {
-    const move = async () => eventCentral.fire(item, new SwitchEntryStudentRequested({ entry: item }));
-    actions.push({ text: 'העבר לתלמיד אחר', icon: 'User-Group', value: move });
+  if (canChangeStudent(item)) {
+    actions.push({ text: 'העבר לתלמיד אחר', icon: 'User-Group', value: async () => changeStudent(item) });
   }
   if (await item.canEntryBeDeleted()) {
     const remove = async () => (await ask('למחוק')) && run(() => manager.deleteEntry(item));
@@ -58,12 +61,15 @@ async function getStatusActions(item: CalendarItem): Promise<StatusAction[]> {
   return actions;
 }
 
-/** The document's editor saves the item along with the payment; left without saving, the item stays as it was. */
+/**
+ * The item is complete once its payment is stored: an invoice's editor saves it along with that, a receipt knows nothing
+ * of it. Left without saving, the item stays as it was.
+ */
 async function completeWithPayment(item: CalendarItem): Promise<void> {
   const request = { dateTime: item.getStartDate(), studentId: item.getStudentId?.() ?? 0 };
   if (settingsManager.getUserSetting('exemptBusiness')) {
-    await item.getManager().changeStatus(item, Entry.STATUS_COMPLETE);
-    await createStudentDocument({ ...request, kind: 'receipt' });
+    const receiptId = await createStudentDocument({ ...request, kind: 'receipt' });
+    if (receiptId) await item.getManager().changeStatus(item, Entry.STATUS_COMPLETE);
     return;
   }
   const status = item.getStatus();

@@ -13,6 +13,8 @@ export abstract class EntryEditor<R extends CalendarItem> extends EditorScreen<R
   /** For a new item: when it is, and how many minutes it lasts. */
   entryDateAndTime: Date | undefined;
   duration = 0;
+  /** Whether it opens with the choice of another start. */
+  jumpToTime = false;
 
   protected readonly times: TimeFields = create(TimeFields);
   protected readonly comment: TextField = create(TextAreaField, {
@@ -47,6 +49,11 @@ export abstract class EntryEditor<R extends CalendarItem> extends EditorScreen<R
     this.listen(managerEvents.EntryAutoDone, ({ model, id }) => {
       if (this.record?.id === id && this.record instanceof model) this.record.setStatus(Entry.STATUS_COMPLETE);
     });
+  }
+
+  protected override async open(): Promise<void> {
+    await super.open();
+    if (this.jumpToTime && this.record) this.times.chooseStart();
   }
 
   protected override fill(item: R): void | Promise<void> {

@@ -57,6 +57,11 @@ export class TimeFields extends FieldSet {
     return +start === +atTimeOf(this.#original, this.#original) ? this.#original : start;
   }
 
+  /** Lets the user choose another time of the day. */
+  chooseStart(): void {
+    this.#time.querySelector('button')?.click();
+  }
+
   get isMoved(): boolean {
     return this.start !== this.#original;
   }

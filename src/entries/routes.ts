@@ -13,6 +13,7 @@ const events = controllerEvents;
 export interface EntryRequest {
   entryId: number | undefined;
   jumpToResult: boolean;
+  jumpToTime: boolean;
 }
 
 /** Editors of calendar items, by the name of their records' class. */
@@ -21,12 +22,15 @@ export type EntryEditors = Readonly<Record<string, Opening<EntryRequest>>>;
 const lessonEditor = () => import('./LessonEditor').then((file) => file.LessonEditor);
 
 export const entryEditors: EntryEditors = {
-  Lesson: opening({ screen: lessonEditor, config: ({ entryId }: EntryRequest) => ({ recordId: entryId }) }),
+  Lesson: opening({
+    screen: lessonEditor,
+    config: ({ entryId, jumpToTime }: EntryRequest) => ({ recordId: entryId, jumpToTime }),
+  }),
   Theory: opening({ config: ({ entryId }) => ({ recordId: entryId }) }),
   Charge: opening({ config: ({ entryId }) => ({ recordId: entryId }) }),
   Meeting: opening({
     screen: () => import('./MeetingEditor').then((file) => file.MeetingEditor),
-    config: ({ entryId }: EntryRequest) => ({ recordId: entryId }),
+    config: ({ entryId, jumpToTime }: EntryRequest) => ({ recordId: entryId, jumpToTime }),
   }),
   Lecture: opening({ config: ({ entryId }) => ({ recordId: entryId }) }),
   Test: opening({ config: ({ entryId, jumpToResult }) => ({ recordId: entryId, jumpToResult }) }),
@@ -36,7 +40,7 @@ export const entryEditors: EntryEditors = {
 /** Opens the editor of any calendar item. */
 export const editsEntries = (editors: EntryEditors): Route =>
   answers(events.EntryEditRequested, async (request, router): Promise<Completion> => {
-    const { entry, jumpToResult, callback, scope } = request;
+    const { entry, jumpToResult, jumpToTime = false, callback, scope } = request;
     const kind = entry?.getModelName() ?? request.modelName;
     if (kind === 'Invoice') {
       await alert('', 'צפייה בחשבוניות גוף מימון תתאפשר בגרסאות הבאות');
@@ -44,7 +48,8 @@ export const editsEntries = (editors: EntryEditors): Route =>
     }
     const editor = editors[kind];
     if (!editor) throw new Error(`There is no editor for "${kind}"`);
-    const completion = await router.open(editor, { entryId: request.entryId ?? entry?.id, jumpToResult });
+    const entryId = request.entryId ?? entry?.id;
+    const completion = await router.open(editor, { entryId, jumpToResult, jumpToTime });
     if (completion && callback && scope) callback.call(scope);
     return completion;
   });

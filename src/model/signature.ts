@@ -28,6 +28,8 @@ export function signatureImage(record: Signed): HTMLImageElement | undefined {
     border: '1px solid',
     marginInlineStart: '0.25em',
   });
+  // Its alternative text says as much as a picture that can't be read.
+  image.onerror = () => image.removeAttribute('src');
   record.fetch('coronaSignature').then((address) => {
     if (address.startsWith('data:image/')) image.src = address;
   });

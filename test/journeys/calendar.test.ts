@@ -32,7 +32,6 @@ async function answer(page: Page, ...buttons: string[]) {
 }
 
 async function chooseStudent(page: Page, index: number): Promise<string> {
-  await page.getByRole('button', { name: 'הצג', exact: true }).click();
   const student = page.locator('.student-list:visible [data-row]').nth(index);
   const name = (await student.locator('.student-name').innerText()).replace(/\s*!$/, '');
   await student.click();
@@ -81,6 +80,7 @@ test('a day of lessons: booked, completed, cancelled, charged and moved; the wee
 
   await row(page, '14:00').locator('[data-role=status]').click();
   await page.getByRole('button', { name: 'העבר לתלמיד אחר' }).click();
+  await page.getByRole('button', { name: 'הצג', exact: true }).click();
   const other = await chooseStudent(page, 5);
   await answer(page, 'אישור');
   await expect.poll(() => row(page, '14:00').innerText()).toContain(other);

@@ -46,13 +46,12 @@ test('the first day: a car, a student, a lesson that is booked, moved and driven
 
   await press('קביעת רשומה ב-12:40');
   await press('כן');
-  await page.getByPlaceholder('שם או ת.ז').fill('נועה');
   await page.getByText('נועה לוי').click();
   await page.getByRole('dialog', { name: 'פגי תוקף' }).getByRole('button').click();
 
-  await press('40');
+  await page.locator('.calendar-entryface').filter({ hasText: 'נועה לוי' }).click();
+  await press('שנה שעה');
   const start = page.getByRole('combobox', { name: 'התחלה' });
-  await start.click();
   await press('40');
   await press('50');
   await press('אישור');

@@ -14,7 +14,6 @@ import { needsStudent } from '../newEntryTypes';
 import { isDateInWorkWeek } from '../week';
 import type { DailyItem } from './DailyItem';
 import { type DayGrid, getDayRows } from './dayRows';
-import { showEntryShortcuts } from './entryShortcuts';
 
 const ALWAYS_SHOWN: readonly EntryKindName[] = [
   'lessons',
@@ -91,9 +90,9 @@ export class DailyItemBody extends CarouselItemBody {
 
   #addRow(): void {
     const row = create(CarouselItemBodyRow, { daily: true, onTap: (minutes) => void this.onRowTapped(minutes) });
-    row.entryContainer.on('entryTapped', (item) => this.onEntryTapped(item));
+    row.entryContainer.on('entryTapped', (item) => void this.onEntryTapped(item));
     row.entryContainer.on('entryActionTapped', (item) => void this.onEntryActionTapped(item));
-    row.entryContainer.on('entryFieldTapped', (field, item) => void this.onEntryFieldTapped(field, item));
+    row.entryContainer.on('entryFieldTapped', (_field, item) => void this.onEntryTapped(item));
     this.#rows.push(row);
     this.append(row);
   }
@@ -103,10 +102,6 @@ export class DailyItemBody extends CarouselItemBody {
     super.onEntryCancelled(item);
     const invoiceId = StudentEntry.isStudentEntry(item) ? item.getStudentEntry().studentInvoiceId : 0;
     if (invoiceId) this.follow(() => this.onEntryCreatedById(entryKinds.studentInvoices, invoiceId));
-  }
-
-  protected override showShortcuts(item: CalendarItem): void {
-    showEntryShortcuts(item);
   }
 
   /** Puts the first row at or after a time at the top; midnight stands for no time. */

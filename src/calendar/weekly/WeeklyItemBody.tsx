@@ -6,6 +6,7 @@ import { create } from '../../platform/ui/Component';
 import { run } from '../../ui/run';
 import { CarouselItemBody, type EntryLoadOptions } from '../CarouselItemBody';
 import { CarouselItemBodyRow } from '../CarouselItemBodyRow';
+import { getBookingTitle } from '../entryCreation';
 import type { EntryFilter, EntryKind } from '../entryKinds';
 import { needsStudent } from '../newEntryTypes';
 import type { SchedulingParameters } from '../SchedulingParameters';
@@ -108,6 +109,7 @@ export class WeeklyItemBody extends CarouselItemBody {
       ...getNeighbours(this.#days[day]!.entries, (item) => spanOf(item).start, slot),
       start: dateTime,
       finish: at(dateTime, slot.finish),
+      title: await getBookingTitle(this.calendar),
       canCreate: schedulingParameters !== null || !needsStudent(entryTypeForNewEntries),
     }).finally(() => {
       this.#isAsking = false;

@@ -16,6 +16,8 @@ import './askAboutSlot.css';
 export interface Slot extends Neighbours<CalendarItem> {
   start: Date;
   finish: Date;
+  /** For whom it would be. */
+  title: string;
   /** Whether there is anything to create in it. */
   canCreate: boolean;
 }
@@ -77,13 +79,14 @@ const section = (title: string, items: readonly (CalendarItem | undefined)[]): C
  * look at the day; undefined for neither.
  */
 export async function askAboutSlot(slot: Slot): Promise<'create' | 'daily' | undefined> {
-  const { start, finish, canCreate } = slot;
+  const { title, start, finish, canCreate } = slot;
   const [previous, next, ...intersecting] = await Promise.all(
     [canCreate ? slot.previous : undefined, canCreate ? slot.next : undefined, ...slot.intersecting].map(reload),
   );
   return askInPanel((answer: (wanted?: 'create' | 'daily') => void) =>
     create(Panel, {
       class: 'calendar-slot',
+      title,
       ariaLabel: formatDate(start, 'j/n H:i'),
       width: isPhone() ? '18em' : '20em',
       children: [

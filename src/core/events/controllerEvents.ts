@@ -86,7 +86,14 @@ export const controllerEvents = declareEvents('Tamrix.controller.events', {
   }),
   EditSettingsRequested: event<{ template?: string }>(),
   EntryEditRequested: event<
-    Continuation & { entry?: CalendarItem; entryId?: number; modelName: string; jumpToResult: boolean },
+    Continuation & {
+      entry?: CalendarItem;
+      entryId?: number;
+      modelName: string;
+      jumpToResult: boolean;
+      /** Asks for another start at once. */
+      jumpToTime?: boolean;
+    },
     'modelName' | 'jumpToResult'
   >({ defaults: () => ({ modelName: '', jumpToResult: false }) }),
   EntryEdited: event<{ entry?: CalendarItem; entryId?: number }>(),

@@ -88,8 +88,8 @@ export function alert(title = '', message = ''): Promise<void> {
 /** Asks a question with yes and no. */
 export async function confirm(title = '', message = ''): Promise<boolean> {
   const choices: Choice<boolean>[] = [
-    { text: texts.no, value: false },
     { text: texts.yes, value: true, look: 'strong' },
+    { text: texts.no, value: false },
   ];
   return (await ask({ title, message, choices })) ?? false;
 }
