@@ -85,7 +85,7 @@ test('where the new lesson can’t be stored the old one stands', async () => {
   const lesson = await danasLesson();
   await db.executeQuery("CREATE TRIGGER full BEFORE INSERT ON lessons BEGIN SELECT raise(ABORT, 'disk full'); END");
   await give(lesson, eli);
-  await vi.waitFor(() => expect(seen('dialog')?.textContent).toContain('disk full'));
+  await vi.waitFor(() => expect(seen('dialog')?.textContent).toContain('הפעולה נכשלה, הנתונים לא נשמרו'));
   press('אישור');
   expect((await items()).map(([file, status]) => [file, status])).toEqual([[fileOf(dana).id, 1]]);
 });
