@@ -39,6 +39,7 @@ export class Application {
       else await this.#openDatabase();
       await this.#startServices();
       await this.#show();
+      unmask();
       if (database.isDeviceFull()) void alert('אין מקום פנוי במכשיר', FULL);
       return true;
     } catch (error) {
@@ -113,7 +114,6 @@ export class Application {
     // A service reports ready before it tells what went wrong.
     await Promise.all(starting);
     logger.measure('initManagers');
-    unmask();
     if (!failures.length) return;
     for (const failure of failures) console.error('A service failed to start', failure);
     await alert('שגיאה', `חלק מהנתונים לא נטענו:\n${failures.map(failureText).join('\n')}`);
