@@ -89,12 +89,10 @@ export class Viewport extends Component {
     }, CLOSING);
   }
 
-  /** Answers whether there was anything to go back from; the application itself is never left so. */
-  #back(): boolean {
-    if (closeTopOverlay()) return true;
+  #back(): void {
+    if (closeTopOverlay()) return;
     if (this.isMenuOpen) this.closeMenu();
     else void this.navigation.pop();
-    return true;
   }
 
   /** While the menu is open, a tap on what is left of the main area closes it and does nothing else. */

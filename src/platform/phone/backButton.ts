@@ -1,27 +1,22 @@
-/** Answers whether it has used the press up. */
-export type BackHandler = () => boolean;
+/** So many presses in a row are heard. */
+const STORE = 20;
 
-const handlers: BackHandler[] = [];
-const GUARD = 'tamrix-guard';
+const position = (): number => (typeof history.state === 'number' ? history.state : 0);
 
 /**
- * Calls the handlers, the latest first, when the device's back button is pressed; when none uses the press up, the
- * page is left. A page hears of the button only through its history, so one entry of it always stands guard.
+ * A page hears of the back button only through its history, and browsers pass over entries that were added without a
+ * touch. So each touch fills up a store of them, and a press only uses one.
  */
-export function onBackButton(handler: BackHandler): () => void {
-  if (!handlers.length) {
-    if (history.state !== GUARD) history.pushState(GUARD, '');
-    window.addEventListener('popstate', pressed);
-  }
-  handlers.push(handler);
-  return () => {
-    const index = handlers.indexOf(handler);
-    if (index >= 0) handlers.splice(index, 1);
-    if (!handlers.length) window.removeEventListener('popstate', pressed);
-  };
+function fillUp(): void {
+  for (let next = position() + 1; next <= STORE; next++) history.pushState(next, '');
 }
 
-function pressed(): void {
-  if ([...handlers].reverse().some((handler) => handler())) history.pushState(GUARD, '');
-  else history.back();
+/** Calls the handler whenever the device's back button is pressed. */
+export function onBackButton(handler: () => void): () => void {
+  window.addEventListener('popstate', handler);
+  window.addEventListener('click', fillUp, { capture: true });
+  return () => {
+    window.removeEventListener('popstate', handler);
+    window.removeEventListener('click', fillUp, { capture: true });
+  };
 }

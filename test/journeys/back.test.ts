@@ -1,0 +1,52 @@
+import { mkdtemp, rm, writeFile } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { chromium } from 'playwright-core';
+import { expect, inject, onTestFinished, test } from 'vitest';
+import { findChromium } from '../chromium.ts';
+import { openDemoSchool } from './teacher.ts';
+
+/**
+ * A browser whose own back button can be pressed, by an extension. What a page or a driver does with its history counts
+ * as the user's wish; this doesn't.
+ */
+async function openBrowser() {
+  const folder = await mkdtemp(join(tmpdir(), 'tamrix-back-'));
+  const manifest = { manifest_version: 3, name: 'back', version: '1', background: { service_worker: 'back.js' } };
+  await writeFile(join(folder, 'manifest.json'), JSON.stringify(manifest));
+  await writeFile(join(folder, 'back.js'), '');
+  const context = await chromium.launchPersistentContext(join(folder, 'profile'), {
+    executablePath: findChromium(),
+    baseURL: inject('address'),
+    locale: 'he-IL',
+    timezoneId: 'Asia/Jerusalem',
+    ignoreDefaultArgs: ['--disable-extensions'],
+    args: [`--load-extension=${folder}`, '--disable-features=DisableLoadExtensionCommandLineSwitch'],
+  });
+  onTestFinished(async () => {
+    await context.close();
+    await rm(folder, { recursive: true });
+  });
+  const extension = context.serviceWorkers()[0] ?? (await context.waitForEvent('serviceworker'));
+  const pressBack = () => extension.evaluate('chrome.tabs.goBack()');
+  return { page: context.pages()[0]!, pressBack };
+}
+
+test('two presses of the back button close two screens, and leave what was typed beneath them', async () => {
+  const { page, pressBack } = await openBrowser();
+  await page.goto('/icon.svg');
+  await openDemoSchool(page);
+  const open = async (screen: string) => {
+    await page.getByRole('button', { name: 'תפריט' }).click();
+    await page.getByText(screen, { exact: true }).last().click();
+    await page.getByRole('heading', { name: screen }).waitFor();
+  };
+  await open('צור תלמיד');
+  await page.getByLabel('שם פרטי').fill('נועה');
+  await open('רכבים');
+  await open('נקודות איסוף');
+  await pressBack();
+  await pressBack();
+  await page.getByRole('heading', { name: 'צור תלמיד' }).waitFor();
+  expect(await page.getByLabel('שם פרטי').inputValue()).toBe('נועה');
+});
