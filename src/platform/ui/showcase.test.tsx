@@ -18,7 +18,12 @@ import { speakArabic } from './showcaseInArabic';
 import { TabPanel } from './TabPanel';
 import { seen } from './testing';
 
-const settle = () => new Promise((resolve) => setTimeout(resolve, 400));
+/** Waits until nothing moves any more, which takes longer on a busy machine; what turns for ever may go on. */
+async function settle(): Promise<void> {
+  await new Promise((resolve) => setTimeout(resolve, 400));
+  const moving = document.getAnimations().filter(({ effect }) => effect?.getComputedTiming().endTime !== Infinity);
+  await Promise.allSettled(moving.map(({ finished }) => finished));
+}
 
 async function faults(): Promise<string[]> {
   const { violations } = await axe.run(document, {

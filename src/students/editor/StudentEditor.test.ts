@@ -95,7 +95,7 @@ test('a new student is refused until all is right, and is then stored with a stu
   await vi.waitFor(() => expect(isOpen('files')).toBe(true));
   fill('כינוי', ' נונו ');
   press('שונות');
-  fill('מאזן פתיחה:', 150);
+  fill('מאזן פתיחה:', -150);
   fill('נקודת איסוף', 'תחנת הרכבת');
   press('אישור');
   await answers('בחר הסכם', 'הסכם רגיל');

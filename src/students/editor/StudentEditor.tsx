@@ -196,8 +196,10 @@ export class StudentEditor extends PersonEditor<Student> {
     super.read(student);
     const person = student.person!;
     person.nickName = person.nickName.trim();
+    // The button gives the sign, whatever was typed.
+    const balance = Math.abs(student.existingBalance);
     const isCredit = this.get(SegmentedButton, 'existingBalanceCredit').pressed === 'credit';
-    if (!isCredit && student.existingBalance) student.existingBalance *= -1;
+    student.existingBalance = isCredit ? balance : 0 - balance;
     student.studentLicenses.setRecords(this.get(HeldLicenses).read());
   }
 
