@@ -1,4 +1,4 @@
-import { addDays, fromSeconds, toSeconds } from '../platform/DateUtils';
+import { addDays, addMonths, fromSeconds, toSeconds } from '../platform/DateUtils';
 import type { Database } from './Database';
 import { fullName, IS_ACTIVE } from './fragments';
 
@@ -25,13 +25,14 @@ function birthDates(day: Date): number[] {
   return dates;
 }
 
-const BORN = `
+const born = (when: string) => `
   SELECT ${fullName()} AS name, birthDate, ${IS_ACTIVE} AS isActive
   FROM students JOIN people ON people.rowid = students.personId
-  WHERE birthDate IN (SELECT value FROM json_each(?)) AND students.isDeleted IS NOT 1`;
-
-const load = async (db: Database, dates: readonly number[]) =>
-  (await db.executeQuery(BORN, [dates])).rows as unknown as Birthday[];
+  WHERE ${when} AND students.isDeleted IS NOT 1`;
+const ON_DATES = born('birthDate IN (SELECT value FROM json_each(?))');
+/** A time of day may have been stored with the date; 0 is no date. */
+const IN_SPANS = born(`birthDate != 0 AND EXISTS (
+  SELECT 1 FROM json_each(?) AS span WHERE birthDate >= span.value ->> 0 AND birthDate < span.value ->> 1)`);
 
 export const birthdays = {
   /** The students born on a calendar day; active or inactive ones alone when just one of them is asked for. */
@@ -41,8 +42,8 @@ export const birthdays = {
     showActive: boolean,
     showInactive: boolean,
   ): Promise<{ studentName: string }[]> {
-    const born = await load(this, birthDates(day));
-    return born
+    const { rows } = await this.executeQuery(ON_DATES, [birthDates(day)]);
+    return (rows as unknown as Birthday[])
       .filter(({ isActive }) => showActive === showInactive || (isActive === 1) === showActive)
       .map(({ name }) => ({ studentName: name }));
   },
@@ -51,8 +52,11 @@ export const birthdays = {
   async loadStudentsBirthDate(this: Database, from: number, to: number, mode: number): Promise<Birthday[]> {
     const first = fromSeconds(from);
     // Two days in a year are not 24 hours long.
-    const days = Array.from({ length: Math.round((to - from) / DAY) }, (_, day) => addDays(first, day));
-    const born = await load(this, days.flatMap(birthDates));
-    return born.filter(({ isActive }) => mode === 2 || isActive === mode);
+    const last = addDays(first, Math.round((to - from) / DAY));
+    const spans = Array.from({ length: OLDEST }, (_, year) =>
+      [first, last].map((date) => toSeconds(addMonths(date, -12 * (year + 1)))),
+    );
+    const { rows } = await this.executeQuery(IN_SPANS, [JSON.stringify(spans)]);
+    return (rows as unknown as Birthday[]).filter(({ isActive }) => mode === 2 || isActive === mode);
   },
 };

@@ -9,7 +9,7 @@ import { Teacher } from '../../model/Teacher';
 import { TeacherBranch } from '../../model/TeacherBranch';
 import { Vehicle } from '../../model/Vehicle';
 import { VehicleBranch } from '../../model/VehicleBranch';
-import { toSeconds } from '../../platform/DateUtils';
+import { today, toSeconds } from '../../platform/DateUtils';
 import { RecordStore } from '../../platform/RecordStore';
 import { agreementsManager } from '../AgreementsManager';
 import { branchesManager } from '../BranchesManager';
@@ -33,7 +33,7 @@ function yearsFromNow(years: number): number {
 
 /** Of a student who is seventeen; the birthdays of all fall throughout the year. */
 function someBirthDate(): number {
-  const date = new Date();
+  const date = today();
   date.setFullYear(date.getFullYear() - 17, date.getMonth(), date.getDate() - randomBelow(365));
   return toSeconds(date);
 }

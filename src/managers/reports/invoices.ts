@@ -8,7 +8,7 @@ import type { Receipt } from '../../model/Receipt';
 import { settingsManager } from '../SettingsManager';
 import * as configs from './documentConfigs';
 import { allDataOf, among, type Selection } from './gathering';
-import { type Refusal, type ReportResult, report } from './send';
+import { type NotSent, type ReportResult, report } from './send';
 
 export interface InvoicesRequest extends Selection {
   includeSponsorDocuments: boolean;
@@ -89,7 +89,7 @@ async function gather({ includeSponsorDocuments, from, to, ...selection }: Invoi
   return { ...documents, from: from.getTime() / 1000, to: to.getTime() / 1000, teacherIds: selection.teacherIds };
 }
 
-const refusals: { nothing: Refusal } = { nothing: { title: 'שגיאה', message: 'אין רשומות בטווח המבוקש' } };
+const refusals: { nothing: NotSent } = { nothing: { title: 'שגיאה', message: 'אין רשומות בטווח המבוקש' } };
 
 export const invoices = {
   sendInvoicesReport: (request: InvoicesRequest): Promise<ReportResult> =>

@@ -8,7 +8,7 @@ import { caption, type PeriodType, periodCaption, spanCaption, teachersCaption, 
 import { type Ids, isExempt, type Selection } from './gathering';
 import { loadDocuments, OF_SCHOOL, OF_SPONSORS } from './invoices';
 import type { OpenFormatCounts, OpenFormatReply } from './protocol';
-import { type Refusal, type ReportResult, report, send } from './send';
+import { type NotSent, type ReportResult, report, send } from './send';
 
 export interface VatRequest {
   periodType: PeriodType;
@@ -185,7 +185,7 @@ export const moneyReports = {
   },
 
   sendExpenseByExpenseType({ vehicleIds, from, to }: { vehicleIds: Ids; from: Date; to: Date }): Promise<ReportResult> {
-    const nothing: Refusal = { title: 'שגיאה', message: 'אין הוצאות בטווח המבוקש' };
+    const nothing: NotSent = { title: 'שגיאה', message: 'אין הוצאות בטווח המבוקש' };
     return report(
       'expensesByType',
       async () => {

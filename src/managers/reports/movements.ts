@@ -5,7 +5,7 @@ import { toSeconds } from '../../platform/DateUtils';
 import { settingsManager } from '../SettingsManager';
 import { allDataOf, among, dataOf, type Selection } from './gathering';
 import { loadHistories } from './history';
-import { type Progress, type Refusal, type ReportResult, report, teacherAnd } from './send';
+import { type NotSent, type Progress, type ReportResult, report, teacherAnd } from './send';
 
 export interface MovementsRequest {
   /** 1 lessons, 2 tests, 3 internal tests, 4 theory lessons, 5 money. */
@@ -26,7 +26,7 @@ const KINDS: Record<number, readonly HistoryKind[]> = {
   5: ['charges', 'invoices', 'receipts', 'sponsorInvoices'],
 };
 
-const NOTHING: { nothing: Refusal } = { nothing: { title: 'שגיאה', message: 'אין תנועות בתנאים המבוקשים' } };
+const NOTHING: { nothing: NotSent } = { nothing: { title: 'שגיאה', message: 'אין תנועות בתנאים המבוקשים' } };
 
 /** The movements of those students who have any, by the students' names. */
 async function assembleStudentMovements(

@@ -1,11 +1,12 @@
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { openSchool } from '../../../bench/school';
+import { acknowledge } from '../../../test/screens';
 import { useOwnVendor } from '../../../test/vendor';
 import { database } from '../../database/Database';
 import type { Connection } from '../../platform/sqlite/Connection';
 import { reportsManager } from '../ReportsManager';
 import { settingsManager } from '../SettingsManager';
-import { studentInvoice, studentReceipt } from './documentConfigs';
+import { income, studentInvoice, studentReceipt } from './documentConfigs';
 
 let connection: Connection;
 let vendor: ReturnType<typeof useOwnVendor>;
@@ -274,6 +275,104 @@ const cases: readonly [string, () => Promise<unknown>, (body: Body) => number, s
     async () => (await reportsManager.sendInvoiceToSponsor(1, { isDocument: true, sendToSponsor: true })).success,
     ({ items }) => sumOf(items, ({ price }) => price),
     'SELECT sum FROM invoices WHERE rowid = (SELECT invoiceId FROM sponsorInvoices WHERE rowid = 1)',
+  ],
+  [
+    'incomeDocument',
+    async () => {
+      const record = await database.loadIncomeByIdAndConfig(7, income);
+      return reportsManager.sendFinancialDocumentForIncome(record!, { sendToClient: true, asOriginal: true });
+    },
+    ({ items }) => items[0].price,
+    'SELECT sum FROM invoices WHERE rowid = (SELECT invoiceId FROM incomeInvoices WHERE incomeId = 7)',
+  ],
+  [
+    'accountantReport',
+    () =>
+      reportsManager.sendInvoicesReportToAccountant({
+        ...chosen,
+        ...days,
+        includeSponsorDocuments: true,
+        isDetailed: false,
+      }),
+    ({ sponsorInvoices }) => sponsorInvoices.length,
+    `SELECT count(*) FROM sponsorInvoices JOIN invoices ON invoices.rowid = invoiceId
+     JOIN entries ON entries.rowid = entryId WHERE ${IN_YEAR}`,
+  ],
+  [
+    'appPayments',
+    () =>
+      reportsManager.sendAppPaymentsReceivedReport({
+        from: new Date(2025, 6, 1),
+        to: new Date(2025, 6, 31),
+        ...chosen,
+        order: 0,
+      }),
+    ({ rows }) => sumOf(rows, ({ sum }) => sum),
+    `SELECT sum(appPayments.sum) FROM appPayments JOIN receipts ON receipts.rowid = receiptId
+     JOIN entries ON entries.rowid = entryId WHERE date(start, 'unixepoch', '+3 hours') LIKE '2025-07-%'
+       AND receiptId NOT IN (SELECT invoices.receiptId FROM expenseInvoices JOIN invoices ON invoices.rowid = invoiceId)`,
+  ],
+  [
+    'dailyJournal',
+    async () => {
+      const studentEntry = {
+        associations: {
+          entry: { fields: { conditions: { start: { between: [period.start, period.finish] as const } } } },
+          studentFile: { associations: { student: { associations: { person: {} } } } },
+        },
+      };
+      return reportsManager.sendDailyJournalReport({
+        ...chosen,
+        period,
+        stores: { lessons: await database.loadLessonsByConfig({ associations: { studentEntry } }) },
+        include: JSON.parse(settingsManager.getUserSetting('dailyJournalIncludeEntriesFilter')),
+      });
+    },
+    ({ students }) => sumOf(students, ({ numOfLessons }) => numOfLessons),
+    count('lessons', 'status = 2'),
+  ],
+  [
+    'studentsWithoutEvent',
+    () => reportsManager.studentsWithoutEvent({ days: 0, students: 0 }),
+    ({ rows }) => rows.length,
+    'SELECT count(*) FROM studentFiles WHERE active = 1',
+  ],
+  [
+    'birthdays',
+    () => reportsManager.sendBirthDayReport(182),
+    ({ rows }) => rows.length,
+    'SELECT count(*) FROM students WHERE birthDate != 0',
+  ],
+  [
+    'sponsorStudents',
+    async () => {
+      const sponsor = await database.loadSponsorByIdAndConfig(1, { associations: { person: {} } });
+      const students = await database.loadStudentAssignedToSponsor(1);
+      return reportsManager.sendStudentsForSponsor({ sponsor: sponsor!, students, choice: 0 });
+    },
+    ({ rows }) => rows.length,
+    'SELECT count(*) FROM studentFiles WHERE sponsorId = 1',
+  ],
+  [
+    'clientCard',
+    async () => {
+      const client = await database.loadClientByIdAndConfig(1, { associations: { person: {} } });
+      const rows = await database.loadIncomesByConfig(income);
+      return reportsManager.sendIncomesByClient({ period: null, rows, client: client!, balance: 0 });
+    },
+    ({ rows }) => sumOf(rows, ({ incomeInvoices }) => incomeInvoices[0].Invoice.sum),
+    'SELECT sum(sum) FROM invoices WHERE rowid IN (SELECT invoiceId FROM incomeInvoices)',
+  ],
+  [
+    'testMessage',
+    async () => {
+      const told = reportsManager.sendTestMessages(new Date(2025, 8, 18));
+      await acknowledge('נשלחו 1 הודעות מתוך 1');
+      return (await told) === undefined;
+    },
+    ({ student }) => student.id,
+    `SELECT studentFileId FROM tests JOIN studentEntries ON studentEntries.rowid = studentEntryId
+     JOIN entries ON entries.rowid = entryId WHERE isInternal = 0 AND date(start, 'unixepoch', '+3 hours') = '2025-09-18'`,
   ],
 ];
 

@@ -16,19 +16,19 @@ import {
 } from './protocol';
 
 /** Why a report didn't go out, as the user is told. */
-export interface Refusal {
+export interface NotSent {
   title: string;
   message: string;
 }
 /** What came of a report: the server has taken it, or why not. */
-export type ReportResult = true | Refusal;
+export type ReportResult = true | NotSent;
 
 /** Told again and again what part of the work is done, from 0 to 1. */
 export type Progress = (part: number) => void;
 
-export const FAILED: Refusal = { title: 'שגיאה', message: 'השליחה נכשלה' };
-export const NO_DATA: Refusal = { title: 'אין נתונים', message: 'אין נתונים בתנאים הנבחרים' };
-export const NO_CONNECTION: Refusal = {
+export const FAILED: NotSent = { title: 'שגיאה', message: 'השליחה נכשלה' };
+export const NO_DATA: NotSent = { title: 'אין נתונים', message: 'אין נתונים בתנאים הנבחרים' };
+export const NO_CONNECTION: NotSent = {
   title: 'שגיאה',
   message: 'לא ניתן לשלוח את הדו"ח. אנא בדוק חיבור לאינטרנט',
 };
@@ -88,7 +88,7 @@ export async function send<N extends ReportName>(
 export async function report<N extends ReportName>(
   name: N,
   gather: Parameters<typeof send<N>>[1],
-  { nothing = NO_DATA, failed = FAILED }: { nothing?: Refusal; failed?: Refusal } = {},
+  { nothing = NO_DATA, failed = FAILED }: { nothing?: NotSent; failed?: NotSent } = {},
 ): Promise<ReportResult> {
   const reply = await send(name, gather);
   return reply ? reply.status === 'ok' || failed : nothing;

@@ -7,7 +7,7 @@ import { documentThresholds } from '../documentThresholds';
 import { settingsManager } from '../SettingsManager';
 import { caption, spanCaption, teachersCaption, vehiclesCaption } from './captions';
 import { dataOf, type Ids, type Selection } from './gathering';
-import { isSent, NO_CONNECTION, type Refusal, type ReportResult, report } from './send';
+import { isSent, NO_CONNECTION, type NotSent, type ReportResult, report } from './send';
 
 export interface BalancesRequest {
   teacherIds: Ids;
@@ -49,7 +49,7 @@ export interface SponsorStudentsRequest {
   choice: number;
 }
 
-const NOBODY: Refusal = { title: 'שגיאה', message: 'אין תלמידים בתנאים המבוקשים' };
+const NOBODY: NotSent = { title: 'שגיאה', message: 'אין תלמידים בתנאים המבוקשים' };
 const NOBODY_FOUND = {
   nothing: { title: 'אין נתונים', message: 'אין תלמידים בנתונים המבוקשים' },
   failed: NO_CONNECTION,

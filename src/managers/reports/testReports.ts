@@ -14,7 +14,7 @@ import { testsManager } from '../TestsManager';
 import { failureReasonSeverities } from '../testOptions';
 import { caption, spanCaption, teachersCaption, vehiclesCaption } from './captions';
 import { among, dataOf, type Ids, isAll, type Selection } from './gathering';
-import { isSent, myEmail, type Refusal, type ReportResult, report, teacherAnd } from './send';
+import { isSent, myEmail, type NotSent, type ReportResult, report, teacherAnd } from './send';
 
 export interface TestForm {
   /** Made from the editor, with all that the form shows. */
@@ -59,7 +59,7 @@ export interface TestCandidatesRequest {
   students: readonly TestCandidate[];
 }
 
-const NOBODY: Refusal = { title: 'שגיאה', message: 'אין תלמידים בתנאים המבוקשים' };
+const NOBODY: NotSent = { title: 'שגיאה', message: 'אין תלמידים בתנאים המבוקשים' };
 
 /** The examiner's remarks in words. */
 const describe = (reasons: Iterable<TestFailureReason>) =>
