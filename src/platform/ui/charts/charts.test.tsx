@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { type Component, create } from '../Component';
+import { create } from '../Component';
 import { BarChart, StackedBarChart } from './BarChart';
 
 afterEach(() => document.body.replaceChildren());
@@ -11,9 +11,9 @@ const series = (key: string, color: string, ...figures: number[]) => ({
 });
 const tests = [series('נכשלו', '#CC0000', 1, 2), series('עברו', '#006600', 3, 0.5)];
 
-async function drawn(chart: Component): Promise<DOMRect[][]> {
+async function drawn(chart: BarChart): Promise<DOMRect[][]> {
   document.body.append(chart);
-  await vi.waitFor(() => expect(chart.querySelector('.ct-bar')).not.toBeNull());
+  await new Promise<void>((resolve) => void chart.on('chartLoaded', resolve));
   return [...chart.querySelectorAll('.ct-series')].map((group) =>
     [...group.children].map((bar) => bar.getBoundingClientRect()),
   );
