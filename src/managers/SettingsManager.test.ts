@@ -43,6 +43,26 @@ test('a new school gets every setting with its default, and a later start finds 
   expect(await db.number('SELECT count(*) - count(DISTINCT key) FROM userSettings')).toBe(0);
 });
 
+test.each([
+  ['startHour', 'שמונה'],
+  ['startHour', ''],
+  ['calendarDefaultRowInterval', '0'],
+  ['calendarSelectedVehicles', '1,2'],
+  ['calendarSelectedVehicles', '{}'],
+  ['calendarHolidayTypes', '["a"]'],
+  ['taxPercentages', '[1]'],
+  ['dailyJournalIncludeEntriesFilter', 'null'],
+] as const)('a setting %s of "%s" can not be read, and is the default', async (key, value) => {
+  await settings.init();
+  await db.query('UPDATE userSettings SET value = ? WHERE key = ?', [value, key]);
+  await settings.init();
+  expect(settings.getUserSetting(key)).toBe(userSettingDefaults[key]);
+  await settings.setUserSetting(key, userSettingDefaults[key]);
+  expect(await db.values('SELECT value FROM userSettings WHERE key = ?', [key])).toEqual([
+    String(userSettingDefaults[key]),
+  ]);
+});
+
 test('only a change is announced, after the caller has gone on', async () => {
   await settings.init();
   const heard: unknown[] = [];

@@ -2,6 +2,7 @@ import { eventCentral } from '../core/events/EventCentral';
 import { managerEvents } from '../core/events/managerEvents';
 import { getJson, request } from '../core/http';
 import { isNumeric } from '../core/isNumeric';
+import { isReadable } from '../core/readableSetting';
 import { provide } from '../core/services';
 import {
   systemSettingDefaults,
@@ -9,7 +10,7 @@ import {
   type UserSettings,
   userSettingDefaults,
 } from '../core/userSettings';
-import type { VatRange } from '../database/settings';
+import type { SettingDefaults, VatRange } from '../database/settings';
 import { SystemSetting } from '../model/SystemSetting';
 import type { UserSetting } from '../model/UserSetting';
 import { Manager } from './Manager';
@@ -27,6 +28,17 @@ export interface ReceivedSetting {
 
 const readValue = ({ type, value }: UserSetting | SystemSetting): SettingValue =>
   type === 'int' ? Number(value) : value;
+
+/** Puts the default in the place of what can't be read, as an imported school may hold it. */
+function mend<S extends UserSetting | SystemSetting>(settings: Map<string, S>, defaults: SettingDefaults) {
+  for (const [key, standard] of Object.entries(defaults)) {
+    const setting = settings.get(key);
+    if (!setting) continue;
+    if (!isReadable(key, setting.value, standard)) setting.value = String(standard);
+    setting.type = typeof standard === 'number' ? 'int' : 'string';
+  }
+  return settings;
+}
 
 const isSetting = ({ key, value, type }: ReceivedSetting) =>
   typeof key === 'string' && key !== '' && (type === 'int' ? isNumeric(value) : typeof value === 'string');
@@ -46,8 +58,12 @@ export class SettingsManager extends Manager {
   #systemSettings = new Map<string, SystemSetting>();
 
   protected override async prepare(): Promise<void> {
-    this.#userSettings = await this.db.loadUserSettings(userSettingDefaults);
-    this.#systemSettings = await this.db.loadSystemSettings(systemSettingDefaults);
+    this.#userSettings = mend(await this.db.loadUserSettings(userSettingDefaults), userSettingDefaults);
+    await this.#loadSystemSettings();
+  }
+
+  async #loadSystemSettings(): Promise<void> {
+    this.#systemSettings = mend(await this.db.loadSystemSettings(systemSettingDefaults), systemSettingDefaults);
   }
 
   getIsReady(): boolean {
@@ -113,7 +129,7 @@ export class SettingsManager extends Manager {
         await new SystemSetting({ id: known?.id ?? 0, key, value: String(value), type: known?.type ?? type }).save(db);
       }
     });
-    this.#systemSettings = await this.db.loadSystemSettings(systemSettingDefaults);
+    await this.#loadSystemSettings();
   }
 
   /** Fetches the system settings and the rates of value-added tax; answers whether that went well. */
