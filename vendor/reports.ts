@@ -58,6 +58,8 @@ function countRecords(body: Members): OpenFormatReply {
 function answer(name: ReportName, { body, party }: Request): Answer {
   const fault = faultOf(name, body);
   if (fault) return json({ status: 'error', message: `${name}: ${fault}` } satisfies Reply);
+  const laid = party.data.get('reply');
+  if (laid) return json(laid);
   const reply: Reply = name === 'openFormat' ? countRecords(body as Members) : { status: 'ok' };
   return {
     type: 'text/plain; charset=utf-8',

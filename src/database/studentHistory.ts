@@ -131,6 +131,7 @@ const statements = {
   sponsorInvoices: sponsored,
 } satisfies Record<string, Statement>;
 export type HistoryKind = keyof typeof statements;
+export const historyKinds = Object.keys(statements) as HistoryKind[];
 
 const MEANS = {
   cashPayments: 'מזומן',

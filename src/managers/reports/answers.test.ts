@@ -35,6 +35,22 @@ test('whatever the server does, there is one answer, and it is true', async () =
   expect(await reportsManager.createOpenFormat(new Date(2026, 0, 1), new Date(2026, 0, 31))).toBe(false);
 });
 
+test('what the server answers is read before it is believed', async () => {
+  const question = { teacher: {}, subject: 'חשבוניות', content: 'איך מבטלים?' };
+  const answers: [reply: object, message: string | undefined][] = [
+    [{ status: 'error', message: true }, 'השליחה נכשלה'],
+    [{ status: 'error', message: 'התיבה מלאה' }, 'התיבה מלאה'],
+    [{ message: 'ok' }, 'ok'],
+    [{ status: 'ok' }, undefined],
+  ];
+  for (const [reply, message] of answers) {
+    await vendor.lay('reply', reply);
+    expect(await reportsManager.sendingContactForm(question)).toEqual(message ? { title: 'שגיאה', message } : true);
+  }
+  // The files were made, and no summary of them.
+  expect(await reportsManager.createOpenFormat(new Date(2026, 0, 1), new Date(2026, 0, 31))).toBeNull();
+});
+
 test('nothing to send is told apart from a failure, and nothing is sent', async () => {
   const days = { from: new Date(2026, 0, 1), to: new Date(2026, 0, 31) };
   const movements = { ...days, statuses: [2], showPrice: true };
@@ -67,7 +83,7 @@ test('nothing goes out to an address that is none', async () => {
   expect(await vendor.received()).toEqual([]);
 });
 
-test("a student's card goes to the student alone when it is meant for the student", async () => {
+test("a student's card goes to the student too when it is meant for the student", async () => {
   const student = await aStudent({
     person: { email: 'noa@mail.example' },
     student: { creationDate: at('2026-02-01') },
@@ -78,7 +94,7 @@ test("a student's card goes to the student alone when it is meant for the studen
     recipients: object;
     card: { student: object; lessons: number[][] };
   };
-  expect(recipients).toEqual({ student: 'noa@mail.example' });
+  expect(recipients).toEqual({ teacher: 'teacher@school.example', student: 'noa@mail.example' });
   // The student began earlier than was stored.
   expect(card.student).toMatchObject({ creationDate: at('2026-01-05 10:00') });
   expect(card.lessons).toHaveLength(1);

@@ -69,8 +69,8 @@ export const diaryReports = {
           // What the empty lines of a day are reckoned from, in minutes.
           day: include.includeEmptyLines
             ? {
-                start: settingsManager.getUserSetting('startHour'),
-                finish: settingsManager.getUserSetting('finishHour'),
+                startHour: settingsManager.getUserSetting('startHour'),
+                finishHour: settingsManager.getUserSetting('finishHour'),
                 interval: settingsManager.getUserSetting('calendarDefaultRowInterval'),
               }
             : undefined,

@@ -68,12 +68,13 @@ function monthsFrom(periodType: IrsTaxRequest['periodType'], date: Date): TimeSp
   return { start, finish: new Date(addMonths(start, MONTHS[periodType]).getTime() - 1) };
 }
 
-const payments = (
-  name: 'chequePayments' | 'creditPayments' | 'appPayments',
-  load: 'loadChequePaymentsByTimespan' | 'loadCreditPaymentsByTimespan' | 'loadAppPaymentsByTimespan',
-) =>
-  function send({ from, to, order, vehicleIds, teacherIds }: PaymentsRequest): Promise<ReportResult> {
-    return report(name, async () => {
+const payments =
+  (
+    name: 'chequePayments' | 'creditPayments' | 'appPayments',
+    load: 'loadChequePaymentsByTimespan' | 'loadCreditPaymentsByTimespan' | 'loadAppPaymentsByTimespan',
+  ) =>
+  ({ from, to, order, vehicleIds, teacherIds }: PaymentsRequest): Promise<ReportResult> =>
+    report(name, async () => {
       const end = endOfDay(to);
       const rows = await database[load](from, end, order, vehicleIds, teacherIds);
       if (!rows.length) return undefined;
@@ -89,7 +90,6 @@ const payments = (
         teacherIds,
       };
     });
-  };
 
 export const moneyReports = {
   sendVatReport({ periodType, period }: VatRequest): Promise<ReportResult> {
@@ -184,18 +184,19 @@ export const moneyReports = {
     });
   },
 
+  /** The last day counts whole. */
   sendExpenseByExpenseType({ vehicleIds, from, to }: { vehicleIds: Ids; from: Date; to: Date }): Promise<ReportResult> {
     const nothing: NotSent = { title: 'שגיאה', message: 'אין הוצאות בטווח המבוקש' };
     return report(
       'expensesByType',
       async () => {
-        const rows = await database.loadExpensesByExpenseTypeForReport(vehicleIds, from, to);
+        const end = endOfDay(to);
+        const rows = await database.loadExpensesByExpenseTypeForReport(vehicleIds, from, end);
         if (!rows) return undefined;
-        const span = spanCaption({ start: from, finish: to });
         return {
           from: toSeconds(from),
-          to: toSeconds(to),
-          caption: await caption(span, vehiclesCaption(vehicleIds)),
+          to: toSeconds(end),
+          caption: await caption(spanCaption({ start: from, finish: to }), vehiclesCaption(vehicleIds)),
           rows,
         };
       },

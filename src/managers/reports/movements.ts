@@ -51,9 +51,8 @@ async function assembleStudentMovements(
 export const movements = {
   createStudentMovementsReport({
     studentId,
-    fromStudentScreen: _,
     ...request
-  }: MovementsRequest & { studentId: number; fromStudentScreen?: boolean }): Promise<ReportResult> {
+  }: MovementsRequest & { studentId: number }): Promise<ReportResult> {
     return report(
       'studentMovements',
       async () => {

@@ -39,6 +39,9 @@ const PATIENCE = 120_000;
 /** A report's own members, and what differs from a report to the teacher in the name of all active ones. */
 export type Gathered<N extends ReportName> = Content<N> & { recipients?: Recipients; teacherIds?: Ids };
 
+/** Answers nothing where there is nothing to send. */
+type Gather<N extends ReportName> = () => Gathered<N> | undefined | Promise<Gathered<N> | undefined>;
+
 export const myEmail = () => settingsManager.getUserSetting('myEmail');
 
 /** The teacher, and those of the others who are to have it too. */
@@ -71,10 +74,7 @@ function read(text: string): Reply {
 }
 
 /** Gathers a report and sends it. Answers the reply, an error for whatever went wrong, or undefined for nothing to send. */
-export async function send<N extends ReportName>(
-  name: N,
-  gather: () => Gathered<N> | undefined | Promise<Gathered<N> | undefined>,
-): Promise<Reply | undefined> {
+export async function send<N extends ReportName>(name: N, gather: Gather<N>): Promise<Reply | undefined> {
   try {
     const gathered = await gather();
     return gathered && read(await post(pathOf(name), await frame(gathered), { timeout: PATIENCE }));
@@ -87,7 +87,7 @@ export async function send<N extends ReportName>(
 /** The same for a report that has a screen, which shows the user why it didn't go out. */
 export async function report<N extends ReportName>(
   name: N,
-  gather: Parameters<typeof send<N>>[1],
+  gather: Gather<N>,
   { nothing = NO_DATA, failed = FAILED }: { nothing?: NotSent; failed?: NotSent } = {},
 ): Promise<ReportResult> {
   const reply = await send(name, gather);
@@ -95,6 +95,6 @@ export async function report<N extends ReportName>(
 }
 
 /** The same where the caller has words of its own. */
-export async function isSent<N extends ReportName>(name: N, gather: Parameters<typeof send<N>>[1]): Promise<boolean> {
+export async function isSent<N extends ReportName>(name: N, gather: Gather<N>): Promise<boolean> {
   return (await send(name, gather))?.status === 'ok';
 }

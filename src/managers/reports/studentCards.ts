@@ -1,23 +1,13 @@
 import { logger } from '../../core/Log';
 import { database } from '../../database/Database';
-import type { HistoryKind } from '../../database/studentHistory';
+import { historyKinds } from '../../database/studentHistory';
 import { Entry } from '../../model/Entry';
 import { settingsManager } from '../SettingsManager';
 import { studentsManager } from '../StudentsManager';
 import { dataOf } from './gathering';
 import { type History, loadHistories } from './history';
-import { isSent, NO_CONNECTION, type Progress, type ReportResult, report } from './send';
+import { isSent, NO_CONNECTION, type Progress, type ReportResult, report, teacherAnd } from './send';
 
-const KINDS: readonly HistoryKind[] = [
-  'lessons',
-  'tests',
-  'internalTests',
-  'theories',
-  'charges',
-  'invoices',
-  'receipts',
-  'sponsorInvoices',
-];
 const DATE = 1;
 
 const { STATUS_RESERVATION, STATUS_COMPLETE, STATUS_CANCELLED, STATUS_CANCELLED_CHARGED } = Entry;
@@ -30,6 +20,9 @@ export function computeTrackedValue(creationDate: number, history: History): num
   return Math.min(creationDate, ...dates);
 }
 
+const byStudent = <R extends { studentId: number }>(rows: readonly R[]) =>
+  new Map(rows.map((row) => [row.studentId, row]));
+
 /** The cards of students in the order of these ids, from as many statements as there are kinds of records. */
 export async function assembleStudentCards(
   studentIds: readonly number[],
@@ -37,16 +30,12 @@ export async function assembleStudentCards(
   onProgress?: Progress,
 ): Promise<{ columns: object; cards: object[] }> {
   const filter = { studentIds, statuses: hideCancelled ? STANDING : [...STANDING, STATUS_CANCELLED] };
-  const histories = await loadHistories(KINDS, filter, onProgress);
-  const students = new Map(
-    Array.from(
-      await database.loadStudentsByConfig({
-        associations: { person: {}, place: { optional: true } },
-        fields: { conditions: { id: { containedIn: studentIds } } },
-      }),
-      (student) => [student.id, student],
-    ),
-  );
+  const histories = await loadHistories(historyKinds, filter, onProgress);
+  const students = await database.loadStudentsByConfig({
+    associations: { person: {}, place: { optional: true } },
+    fields: { conditions: { id: { containedIn: studentIds } } },
+  });
+  const studentOf = new Map(Array.from(students, (student) => [student.id, student]));
   const files = await database.loadStudentFilesByConfig({
     associations: {
       teacher: { optional: true, associations: { person: {} } },
@@ -56,14 +45,12 @@ export async function assembleStudentCards(
     },
     fields: { conditions: { studentId: { containedIn: studentIds } } },
   });
-  const countsOf = new Map(
-    (await database.loadCountsOfStudents(studentIds)).map((counts) => [counts.studentId, counts]),
-  );
-  const balanceOf = new Map((await database.loadBalancesOfStudents(studentIds)).map((row) => [row.studentId, row]));
+  const countsOf = byStudent(await database.loadCountsOfStudents(studentIds));
+  const balanceOf = byStudent(await database.loadBalancesOfStudents(studentIds));
   const filesOf = Map.groupBy(files, ({ studentId }) => studentId);
   const begun: [number, number][] = [];
   const cards = studentIds.flatMap((id) => {
-    const student = students.get(id);
+    const student = studentOf.get(id);
     if (!student) return [];
     const history = histories.of(id);
     const creationDate = computeTrackedValue(student.creationDate, history);
@@ -87,7 +74,6 @@ function storeBeginnings(dates: [number, number][]): void {
 }
 
 export const studentCards = {
-  /** To the teacher, or to the student alone. */
   createStudentCardReport(
     studentId: number,
     { sendToStudent = false }: { sendToStudent?: boolean } = {},
@@ -96,10 +82,8 @@ export const studentCards = {
       const hideCancelled = settingsManager.getUserSetting('studentCardHideCancelledEntries') === 1;
       const { columns, cards } = await assembleStudentCards([studentId], hideCancelled);
       if (!cards[0]) return undefined;
-      const recipients = sendToStudent
-        ? { student: (await database.getStudentEmailByStudentId(studentId)) ?? '' }
-        : undefined;
-      return { columns, card: cards[0], recipients };
+      const email = sendToStudent && ((await database.getStudentEmailByStudentId(studentId)) ?? '');
+      return { columns, card: cards[0], recipients: teacherAnd({ student: email }) };
     });
   },
 
