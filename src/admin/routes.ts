@@ -3,16 +3,26 @@ import { opens } from '../ui/router/route';
 
 const events = controllerEvents;
 
+const quickTextEditor = () => import('./quickTexts/QuickTextEditor').then((file) => file.QuickTextEditor);
+
 export const adminRoutes = [
   opens(events.EditSettingsRequested),
   opens(events.ManagementToolsRequested),
 
   // Texts
-  opens(events.InstantTextListRequested),
-  opens(events.InstantTextCreationRequested, { gone: events.InstantTextEditViewDestroyed }),
+  opens(events.InstantTextListRequested, {
+    screen: () => import('./quickTexts/QuickTextsList').then((file) => file.QuickTextsList),
+  }),
+  opens(events.InstantTextCreationRequested, {
+    screen: quickTextEditor,
+    gone: events.InstantTextEditViewDestroyed,
+  }),
   opens(events.InstantTextEditionRequested, {
+    screen: quickTextEditor,
     config: ({ instantTextId }) => ({ recordId: instantTextId }),
     gone: events.InstantTextEditViewDestroyed,
   }),
-  opens(events.MessagesRequested),
+  opens(events.MessagesRequested, {
+    screen: () => import('./messages/MessagesEditor').then((file) => file.MessagesEditor),
+  }),
 ];

@@ -4,7 +4,7 @@ import type { Teacher } from '../model/Teacher';
 import type { Vehicle } from '../model/Vehicle';
 import { today } from '../platform/DateUtils';
 import type { PendingDocument } from './documentTypes';
-import { ENTRY_TYPES_OPTIONS, type NewEntryType } from './newEntryTypes';
+import { type NewEntryType, readEntryType } from './newEntryTypes';
 import type { SchedulingParameters } from './SchedulingParameters';
 
 export type CalendarView = 'daily' | 'weekly';
@@ -103,13 +103,4 @@ export class CalendarState {
   }
 }
 
-/** The type that the user's settings name. */
-function defaultEntryType(): NewEntryType {
-  const [first] = ENTRY_TYPES_OPTIONS;
-  try {
-    const { entryType } = JSON.parse(settingsManager.getUserSetting('defaultCreateEntry')) as { entryType: string };
-    return (ENTRY_TYPES_OPTIONS.find((option) => option.entryType === entryType) ?? first).entryType;
-  } catch {
-    return first.entryType;
-  }
-}
+const defaultEntryType = () => readEntryType(settingsManager.getUserSetting('defaultCreateEntry'));

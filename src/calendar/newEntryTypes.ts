@@ -14,5 +14,22 @@ export const ENTRY_TYPES_OPTIONS = [
 export type NewEntryOption = (typeof ENTRY_TYPES_OPTIONS)[number];
 export type NewEntryType = NewEntryOption['entryType'];
 
+/** The type that a text of the user's settings names. */
+export function readEntryType(stored: string): NewEntryType {
+  const [first] = ENTRY_TYPES_OPTIONS;
+  try {
+    const { entryType } = JSON.parse(stored) as { entryType: string };
+    return (ENTRY_TYPES_OPTIONS.find((option) => option.entryType === entryType) ?? first).entryType;
+  } catch {
+    return first.entryType;
+  }
+}
+
+/** A type as the user's settings keep it. */
+export function writeEntryType(type: NewEntryType): string {
+  const { iconCls, text } = ENTRY_TYPES_OPTIONS.find(({ entryType }) => entryType === type)!;
+  return `{"entryType": "${type}","iconCls": "${iconCls}","text": "${text}"}`;
+}
+
 /** Lessons and internal tests are always for a student. */
 export const needsStudent = (type: NewEntryType): boolean => type === 'internalTest' || type.includes('lesson');

@@ -9,8 +9,8 @@ export function reverse(text: string): string {
     .join('');
 }
 
-export function uncapitalize(text: string): string {
-  return text.charAt(0).toLowerCase() + text.slice(1);
+export function uncapitalize<T extends string>(text: T): Uncapitalize<T> {
+  return (text.charAt(0).toLowerCase() + text.slice(1)) as Uncapitalize<T>;
 }
 
 export function capitalize<T extends string>(text: T): Capitalize<T> {

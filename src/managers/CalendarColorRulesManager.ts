@@ -1,8 +1,8 @@
 import type { CalendarColorRule } from '../model/CalendarColorRule';
 import type { CalendarItem } from '../model/CalendarItem';
 import { RecordStore } from '../platform/RecordStore';
-import { type Colors, findColors } from './colors';
-import { Manager } from './Manager';
+import { type Colors, findCalendarColors } from './colors';
+import { type Joining, Manager } from './Manager';
 
 /** How the calendar colours its items. */
 export class CalendarColorRulesManager extends Manager {
@@ -21,18 +21,21 @@ export class CalendarColorRulesManager extends Manager {
   }
 
   /** New rules, changed ones and ones marked as deleted. */
-  async saveCalendarColorRules(rules: Iterable<CalendarColorRule>): Promise<void> {
-    await this.db.saveCalendarColorRules([...rules]);
-    this.#rules = await this.loadAllCalendarColorRules();
+  async saveCalendarColorRules(rules: Iterable<CalendarColorRule>, { db = this.db }: Joining = {}): Promise<void> {
+    const before = this.#rules;
+    await db.saveCalendarColorRules([...rules]);
+    this.#rules = await db.loadAllCalendarColorRules();
+    db.onUndo(() => {
+      this.#rules = before;
+    });
   }
 
-  /** A rule for the item's own kind goes before one for all kinds. */
   getRuleForEntry(item: CalendarItem): Colors | undefined {
-    const vehicleId = item.getVehicleId?.() ?? 0;
-    const status = item.getStatus();
-    const isFor = (entryType: string) => (rule: CalendarColorRule) =>
-      rule.vehicleId === vehicleId && rule.status === status && rule.entryType === entryType;
-    return findColors(this.#rules.records, isFor(item.getEntryTypeForColorRule()), isFor(''));
+    return findCalendarColors(this.#rules.records, {
+      vehicleId: item.getVehicleId?.() ?? 0,
+      entryType: item.getEntryTypeForColorRule(),
+      status: item.getStatus(),
+    });
   }
 }
 

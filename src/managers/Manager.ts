@@ -3,10 +3,14 @@ import type { EventClass } from '../core/events/event';
 import { managerEvents } from '../core/events/managerEvents';
 import { logger } from '../core/Log';
 import { database } from '../database/Database';
+import type { SaveOptions } from '../model/services';
 
 type ManagerEvents = typeof managerEvents;
 /** What a sender says: all that the event promises. */
 type Given<K extends keyof ManagerEvents> = ConstructorParameters<ManagerEvents[K]>;
+
+/** For saves that join the transaction of a `db`. */
+export type Joining = Pick<SaveOptions, 'db'>;
 
 /** The base of the services. */
 export abstract class Manager {

@@ -1,6 +1,6 @@
 import { uncapitalize } from '../core/text';
 import { Message } from '../model/Message';
-import { Manager } from './Manager';
+import { type Joining, Manager } from './Manager';
 import { hebrewTemplates } from './messageTemplates';
 
 export type Occasion = keyof typeof hebrewTemplates;
@@ -9,17 +9,17 @@ export type MessageKey = `${Language}${Occasion}`;
 
 const occasions = Object.keys(hebrewTemplates) as Occasion[];
 
-/** `part1`, `part2` and so on: what the message editor shows and stores. */
-const toValue = (parts: readonly string[]) =>
+/** `part1`, `part2` and so on, as a template is stored. */
+export const writeParts = (parts: readonly string[]) =>
   JSON.stringify(Object.fromEntries(parts.map((part, index) => [`part${index + 1}`, part])));
 
 /** Arabic and Russian templates begin empty, with as many parts as the Hebrew ones. */
 const defaults = Object.fromEntries(
   occasions.flatMap((occasion) => {
     const parts = hebrewTemplates[occasion];
-    const empty = toValue(parts.map(() => ''));
+    const empty = writeParts(parts.map(() => ''));
     return [
-      [`hebrew${occasion}`, toValue(parts)],
+      [`hebrew${occasion}`, writeParts(parts)],
       [`arabic${occasion}`, empty],
       [`russian${occasion}`, empty],
     ];
@@ -36,7 +36,7 @@ export function messageKey(messageLanguage: number, occasion: Occasion): Message
 export class MessagesManager extends Manager {
   /** By occasion with a small first letter. */
   readonly defaultMessages = Object.fromEntries(
-    occasions.map((occasion) => [uncapitalize(occasion), toValue(hebrewTemplates[occasion])]),
+    occasions.map((occasion) => [uncapitalize(occasion), writeParts(hebrewTemplates[occasion])]),
   ) as Readonly<Record<Uncapitalize<Occasion>, string>>;
 
   #messages = new Map<string, Message>();
@@ -63,15 +63,23 @@ export class MessagesManager extends Manager {
   }
 
   /** Nothing happens for a key that there isn't. */
-  async setMessage(key: MessageKey, value: string | number): Promise<Message | undefined> {
+  async setMessage(
+    key: MessageKey,
+    value: string | number,
+    { db = this.db }: Joining = {},
+  ): Promise<Message | undefined> {
     const message = this.#messages.get(key);
     if (!message) return undefined;
     const before = message.value;
-    message.value = String(value);
-    try {
-      return await message.save();
-    } catch (error) {
+    const restore = () => {
       message.value = before;
+    };
+    message.value = String(value);
+    db.onUndo(restore);
+    try {
+      return await message.save(db);
+    } catch (error) {
+      restore();
       throw error;
     }
   }

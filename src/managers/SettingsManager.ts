@@ -13,7 +13,7 @@ import {
 import type { SettingDefaults, VatRange } from '../database/settings';
 import { SystemSetting } from '../model/SystemSetting';
 import type { UserSetting } from '../model/UserSetting';
-import { Manager } from './Manager';
+import { type Joining, Manager } from './Manager';
 import { networkManager } from './NetworkManager';
 import { type Letter, newStudentLetters, parseLetter } from './newStudentLetters';
 import { vatManager } from './VatManager';
@@ -87,21 +87,41 @@ export class SettingsManager extends Manager {
     return (setting ? readValue(setting) : userSettingDefaults[key]) as UserSettings[K];
   }
 
+  /** What is stored: '' where a number was left empty, which otherwise reads as 0. */
+  getUserSettingText(key: UserSettingKey): string {
+    return this.#userSettings.get(key)?.value ?? String(userSettingDefaults[key]);
+  }
+
   /** Stores a value; whether it was a change is announced after the caller has gone on. */
-  async setUserSetting<K extends UserSettingKey>(key: K, value: UserSettings[K]): Promise<void> {
-    const setting = this.#userSettings.get(key);
-    if (!setting) return;
-    const before = setting.value;
-    const isChange = typeof value === 'number' ? Number(before) !== value : before !== value;
-    const text = String(value);
-    setting.value = text;
+  setUserSetting<K extends UserSettingKey>(key: K, value: UserSettings[K]): Promise<void> {
+    return this.setUserSettings({ [key]: value });
+  }
+
+  /** Stores all of these values or none. A number may be left empty. */
+  async setUserSettings(
+    values: { readonly [K in UserSettingKey]?: UserSettings[K] | '' },
+    { db = this.db }: Joining = {},
+  ): Promise<void> {
+    const changes = Object.entries(values).flatMap(([key, value]) => {
+      const setting = this.#userSettings.get(key);
+      const [text, before] = [String(value), setting?.value ?? ''];
+      return setting && text !== before ? [{ key: key as UserSettingKey, value, setting, text, before }] : [];
+    });
+    const restore = () => {
+      for (const { setting, text, before } of changes) if (setting.value === text) setting.value = before;
+    };
+    for (const { setting, text } of changes) setting.value = text;
     try {
-      await setting.save();
+      await db.transaction(async (inside) => {
+        inside.onUndo(restore);
+        for (const { setting } of changes) await setting.save(inside);
+        for (const { key, value } of changes)
+          inside.onCommit(() => this.postManagerEvent('UserSettingChanged', { key, value }));
+      });
     } catch (error) {
-      if (setting.value === text) setting.value = before;
+      restore();
       throw error;
     }
-    if (isChange) this.postManagerEvent('UserSettingChanged', { key, value });
   }
 
   getUserSettingsAsDictionary(): UserSettings {

@@ -1,12 +1,11 @@
 import type { Student } from '../model/Student';
 import type { StudentListColorRule } from '../model/StudentListColorRule';
 import { RecordStore } from '../platform/RecordStore';
-import { type Colors, findColors } from './colors';
+import { type Colors, findStudentColors } from './colors';
 import { forwarding } from './forwarding';
-import { Manager } from './Manager';
+import { type Joining, Manager } from './Manager';
 import { settingsManager } from './SettingsManager';
 
-const ALL = 0;
 const ACTIVE = 1;
 const INACTIVE = 2;
 
@@ -20,8 +19,8 @@ export class StudentListColorRulesManager extends forwarding(Manager, 'loadStude
     await this.#load(false);
   }
 
-  async #load(onlyActiveVehicles: boolean): Promise<void> {
-    const rules = await this.loadStudentListColorRules(onlyActiveVehicles);
+  async #load(onlyActiveVehicles: boolean, db = this.db): Promise<void> {
+    const rules = await db.loadStudentListColorRules(onlyActiveVehicles);
     if (onlyActiveVehicles) this.#ofActiveVehicles = rules;
     else this.#ofInactiveVehicles = rules;
   }
@@ -32,19 +31,25 @@ export class StudentListColorRulesManager extends forwarding(Manager, 'loadStude
   }
 
   /** New rules, changed ones and ones marked as deleted. */
-  async saveStudentListColorRules(rules: Iterable<StudentListColorRule>): Promise<void> {
-    await this.db.saveStudentListColorRules([...rules]);
-    await this.#load(settingsManager.getUserSetting('displayActiveVehicle') === 1);
+  async saveStudentListColorRules(
+    rules: Iterable<StudentListColorRule>,
+    { db = this.db }: Joining = {},
+  ): Promise<void> {
+    const [active, inactive] = [this.#ofActiveVehicles, this.#ofInactiveVehicles];
+    await db.saveStudentListColorRules([...rules]);
+    await this.#load(settingsManager.getUserSetting('displayActiveVehicle') === 1, db);
+    db.onUndo(() => {
+      [this.#ofActiveVehicles, this.#ofInactiveVehicles] = [active, inactive];
+    });
   }
 
-  /** The student comes with the files; a rule for the student's own state goes before one for all. */
+  /** The student comes with the files. */
   getRuleForStudent(student: Student, rules: RecordStore<StudentListColorRule>): Colors | undefined {
     if (!rules.getCount()) return undefined;
-    const status = student.files.records.some(({ active }) => active === 1) ? ACTIVE : INACTIVE;
-    const vehicleId = student.getActualStudentFile()?.defaultVehicleId ?? 0;
-    const isFor = (wanted: number) => (rule: StudentListColorRule) =>
-      rule.vehicleId === vehicleId && rule.status === wanted;
-    return findColors(rules.records, isFor(status), isFor(ALL));
+    return findStudentColors(rules.records, {
+      vehicleId: student.getActualStudentFile()?.defaultVehicleId ?? 0,
+      status: student.files.records.some(({ active }) => active === 1) ? ACTIVE : INACTIVE,
+    });
   }
 }
 

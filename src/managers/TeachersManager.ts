@@ -8,7 +8,7 @@ import type { VehicleTeacher } from '../model/VehicleTeacher';
 import { RecordStore } from '../platform/RecordStore';
 import { chooseFromList } from '../platform/ui/pickers/chooseOption';
 import { forwarding } from './forwarding';
-import { Manager } from './Manager';
+import { type Joining, Manager } from './Manager';
 import { patchStore } from './patchStore';
 
 const ACTIVE: LoadConfig<typeof Teacher> = {
@@ -58,9 +58,9 @@ export class TeachersManager
     return this.loadTeachersByConfig(ACTIVE);
   }
 
-  async saveTeacher(teacher: Teacher): Promise<Teacher> {
-    const saved = await this.db.saveTeacher(teacher);
-    await this.#refresh(saved.id);
+  async saveTeacher(teacher: Teacher, { db = this.db }: Joining = {}): Promise<Teacher> {
+    const saved = await db.saveTeacher(teacher);
+    await this.#refresh(saved.id, db);
     return saved;
   }
 
@@ -69,8 +69,10 @@ export class TeachersManager
     await this.#refresh(teacherId);
   }
 
-  async #refresh(teacherId: number): Promise<void> {
-    patchStore(this.#activeTeachers, teacherId, await this.loadTeacherByIdAndConfig(teacherId, ACTIVE));
+  async #refresh(teacherId: number, db = this.db): Promise<void> {
+    const before = this.#activeTeachers.getById(teacherId);
+    patchStore(this.#activeTeachers, teacherId, await db.loadTeacherByIdAndConfig(teacherId, ACTIVE));
+    db.onUndo(() => patchStore(this.#activeTeachers, teacherId, before));
   }
 
   async loadTeachersForSelectField(): Promise<SelectOption<number | ''>[]> {

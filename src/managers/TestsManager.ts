@@ -19,6 +19,7 @@ import { chooseFromList } from '../platform/ui/pickers/chooseOption';
 import { AutomaticCompletion } from './AutomaticCompletion';
 import type { Creation } from './Creation';
 import { forwarding } from './forwarding';
+import type { Joining } from './Manager';
 import { isOldEnough, licenseOf, refusalByAge } from './minimumAge';
 import { settingsManager } from './SettingsManager';
 import { reserve, reservedBetween, StudentEntriesManager } from './StudentEntriesManager';
@@ -218,6 +219,16 @@ export class TestsManager
 
   loadStandardTestHours(): Promise<RecordStore<StandardTestTime>> {
     return this.db.loadStandardTestHours();
+  }
+
+  /** These become the school's test hours: stored ones that are not among them go. */
+  saveStandardTestHours(hours: readonly StandardTestTime[], { db = this.db }: Joining = {}): Promise<void> {
+    return db.transaction(async (inside) => {
+      for (const stored of await inside.loadStandardTestHours()) {
+        if (!hours.some(({ id }) => id === stored.id)) await stored.erase(inside);
+      }
+      for (const hour of hours) await hour.save(inside);
+    });
   }
 
   getResultOptionForTest(): SelectOption[] {
