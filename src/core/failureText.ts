@@ -18,6 +18,7 @@ const network = {
 export function failureText(error: unknown): string {
   if (error instanceof UserError) return error.message;
   if (error instanceof SqlError && error.failure) return storage[error.failure];
+  if (error instanceof DOMException && error.name === 'QuotaExceededError') return storage.full;
   if (error instanceof RequestError) return network[error.failure];
   return NOT_SAVED;
 }

@@ -35,22 +35,32 @@ export function addressOf(path: string, query: Query = {}): string {
   return url.href;
 }
 
-/** Sends a request to the vendor's server and reads its answer to the end, or rejects with a `RequestError`. */
-export async function request(
-  path: string,
-  { timeout = TIME_OUT, query, ...init }: RequestOptions & RequestInit & { query?: Query } = {},
-): Promise<string> {
+/** Sends a request and reads its answer to the end, or rejects with a `RequestError` of that name. */
+export async function exchange<T>(
+  name: string,
+  address: string,
+  { timeout = TIME_OUT, ...init }: RequestOptions & RequestInit,
+  read: (response: Response) => Promise<T>,
+): Promise<T> {
   const signal = AbortSignal.timeout(timeout);
   let response: Response;
-  let text: string;
+  let answer: T;
   try {
-    response = await fetch(addressOf(path, query), { cache: 'no-store', ...init, signal });
-    text = await response.text();
+    response = await fetch(address, { cache: 'no-store', ...init, signal });
+    answer = await read(response);
   } catch (cause) {
-    throw new RequestError(path, signal.aborted ? 'timeout' : 'unreachable', { cause });
+    throw new RequestError(name, signal.aborted ? 'timeout' : 'unreachable', { cause });
   }
-  if (!response.ok) throw new RequestError(path, 'status', { status: response.status });
-  return text;
+  if (!response.ok) throw new RequestError(name, 'status', { status: response.status });
+  return answer;
+}
+
+/** Sends a request to the vendor's server. */
+export function request(
+  path: string,
+  { query, ...options }: RequestOptions & RequestInit & { query?: Query } = {},
+): Promise<string> {
+  return exchange(path, addressOf(path, query), options, (response) => response.text());
 }
 
 function parse<T>(path: string, text: string): T {

@@ -8,7 +8,8 @@ test('the device keeps the documents on traffic law, until the server has newer 
   await backupRestoreManager.restoreTrafficRules();
   const stored = await Promise.all(['TAKANOT.pdf', 'Indictments.pdf'].map((name) => files.find(name)));
   expect(stored.map((file) => file?.type)).toEqual(['application/pdf', 'application/pdf']);
-  await vendor.behave('reports/Indictments.pdf', 'fail');
-  await expect(backupRestoreManager.restoreTrafficRules()).rejects.toThrow('500');
-  expect(await files.find('Indictments.pdf')).toBeDefined();
+  // Such as a page to sign in on.
+  await vendor.behave('reports/Indictments.pdf', 'garble');
+  await expect(backupRestoreManager.restoreTrafficRules()).rejects.toThrow('unreadable');
+  expect(await (await files.find('Indictments.pdf'))!.text()).toMatch(/^%PDF/);
 });

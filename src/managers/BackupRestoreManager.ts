@@ -1,6 +1,6 @@
+import { downloadPdf } from '../core/downloadPdf';
 import { addressOf } from '../core/http';
 import { deviceType } from '../platform/phone/device';
-import { files } from '../platform/phone/files';
 import { Manager } from './Manager';
 
 /** The documents on traffic law, on the vendor's server. */
@@ -11,7 +11,7 @@ export class BackupRestoreManager extends Manager {
   async restoreTrafficRules(): Promise<void> {
     if (deviceType() === 'desktop') return;
     for (const path of Object.values(trafficRules)) {
-      await files.download(addressOf(path), path.slice(path.lastIndexOf('/') + 1));
+      await downloadPdf(addressOf(path), path.slice(path.lastIndexOf('/') + 1));
     }
   }
 }

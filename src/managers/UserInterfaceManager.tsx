@@ -1,3 +1,4 @@
+import { downloadPdf } from '../core/downloadPdf';
 import { chooseNumber } from '../core/Message';
 import type { SelectOption } from '../core/selectOptions';
 import { files, openFile } from '../platform/phone/files';
@@ -149,7 +150,7 @@ export class UserInterfaceManager extends Manager {
   async ViewLocalFileOrDownloadIt(address: string, fileName: string): Promise<boolean> {
     const stored = await files.find(fileName);
     if (!stored && !networkManager.isOnline()) return false;
-    await openFile(stored ?? (await files.download(address, fileName)));
+    await openFile(stored ?? (await downloadPdf(address, fileName)));
     return true;
   }
 }

@@ -1,4 +1,3 @@
-import { failureText } from '../core/failureText';
 import { addressOf } from '../core/http';
 import { backupRestoreManager, trafficRules } from '../managers/BackupRestoreManager';
 import { deviceType, isPhone } from '../platform/phone/device';
@@ -16,14 +15,7 @@ const documents = [
 const REFRESH = 'refresh';
 
 async function refresh(): Promise<void> {
-  let failure: unknown;
-  await run(() =>
-    backupRestoreManager.restoreTrafficRules().catch((error) => {
-      failure = error;
-    }),
-  );
-  if (failure) await alert('שגיאה', `הפעולה נכשלה\n${failureText(failure)}`);
-  else await alert('הצלחה', 'העידכון בוצע בהצלחה');
+  if (await run(() => backupRestoreManager.restoreTrafficRules())) await alert('הצלחה', 'העידכון בוצע בהצלחה');
 }
 
 async function choose(value: string): Promise<void> {

@@ -10,12 +10,8 @@ export const files = {
     return (await (await caches.open(STORE)).match(`/${encodeURIComponent(name)}`))?.blob();
   },
 
-  /** Fetches a file and keeps it under a name. */
-  async download(address: string, name: string): Promise<Blob> {
-    const response = await fetch(address);
-    if (!response.ok) throw new Error(`${address}: ${response.status}`);
-    await (await caches.open(STORE)).put(`/${encodeURIComponent(name)}`, response.clone());
-    return response.blob();
+  async keep(name: string, file: Blob): Promise<void> {
+    await (await caches.open(STORE)).put(`/${encodeURIComponent(name)}`, new Response(file));
   },
 };
 
