@@ -2,6 +2,7 @@ import { serviceIfAny } from '../core/services';
 import { settingsManager } from '../managers/SettingsManager';
 import type { CalendarItem } from '../model/CalendarItem';
 import { addDays, endOfDay } from '../platform/DateUtils';
+import { tellNoPrinter } from '../ui/printOrMail';
 import type { CalendarState } from './CalendarState';
 import { entryKinds } from './entryKinds';
 
@@ -14,6 +15,8 @@ declare module '../core/services' {
 
 /** Prints the bookings of the day that is seen, as they are stored now. */
 export async function printJournal({ values: { day }, teacherFilter, vehicleFilter }: CalendarState): Promise<void> {
+  const journal = serviceIfAny('DailyJournal');
+  if (!journal) return tellNoPrinter();
   const { lessons, tests, meetings, lectures, testsOtherStudents } = entryKinds;
   const filter = {
     start: addDays(day, 0),
@@ -25,5 +28,5 @@ export async function printJournal({ values: { day }, teacherFilter, vehicleFilt
   const kinds = [lessons, tests, meetings, lectures, testsOtherStudents];
   const loaded = await Promise.all(kinds.map((kind) => kind.load(filter)));
   const entries = loaded.flatMap((items) => [...items]);
-  await serviceIfAny('DailyJournal')?.handlePrintingDailyJournal(entries);
+  await journal.handlePrintingDailyJournal(entries);
 }

@@ -52,7 +52,7 @@ interface Printable {
 }
 
 /** The receipt printer is still to come: nothing is printed, so nothing is marked. */
-const tellNoPrinter = () => alert('הדפסה', 'אין עדיין מדפסת. ניתן לשלוח את המסמך למייל');
+export const tellNoPrinter = () => alert('הדפסה', 'אין עדיין מדפסת');
 
 /** Resolves when the document has gone out and is marked, or the user has been told why not. */
 async function mail<D extends Printable>(kind: Kind<D>, document: D, asOriginal: boolean): Promise<void> {
