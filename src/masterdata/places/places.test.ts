@@ -52,5 +52,6 @@ test('places are added, renamed and deleted; one without a name is refused', asy
   await arrives(navigation, 'ערוך נקודת איסוף');
   press('מחק');
   await lists();
+  expect(navigation.activeView!.textContent).toContain('הרשימה ריקה. כדי להוסיף, יש להקיש על +');
   expect(offered()).toEqual(['ללא']);
 });

@@ -226,11 +226,12 @@ export function showcase(): NavigationView {
               toolbar={<Button text="סינון" />}
               records={rows}
               columns={[
-                { title: 'תאריך', width: '18%', field: 'date' },
-                { title: 'שם', width: '24%', field: 'name', main: true },
-                { title: 'תאור', width: '30%', renderer: () => 'הרצאה על נהיגה מונעת' },
+                { title: 'תאריך ושעה', width: '18%', value: ({ date }) => `${date} 09:05` },
+                { title: 'שם', width: '20%', field: 'name', main: true },
+                { title: 'תאור', width: '24%', renderer: () => 'הרצאה על נהיגה מונעת' },
                 { title: 'מס. מסמך', width: '10%', field: 'id' },
-                { title: 'סכום', width: '18%', field: 'sum', renderer: ({ sum }) => `${sum} ₪`, main: 'end' },
+                { title: 'סוג', width: '14%', renderer: () => 'חשבונית' },
+                { title: 'סכום', width: '14%', field: 'sum', renderer: ({ sum }) => `${sum} ₪`, main: 'end' },
               ]}
             />
           )}

@@ -6,11 +6,15 @@ const textOf = (content: Child): string =>
 const longest = (texts: readonly string[]) => texts.reduce((length, text) => Math.max(length, text.length), 0);
 
 /**
- * The room that a column needs, in `rem`, by rule of thumb: measuring letters would cost more than it gains. `least`
- * holds its longest word; numbers, dates and times are words too. `wish` holds its texts, if they aren't long.
+ * The room that a column needs, in `rem`, by rule of thumb: measuring letters would cost more than it gains. With the
+ * `least`, no word breaks, be it a number, a date or a time, and texts take two lines. The `wish` holds them in one.
  */
 export function roomFor(title: string, contents: readonly Child[]): { least: number; wish: number } {
   const texts = contents.map(textOf);
-  const word = longest([title, ...texts].flatMap((text) => text.split(/\s+/))) * 0.56;
-  return { least: word + 0.75, wish: Math.max(Math.min(longest(texts), 16) * 0.5, title.length * 0.42, word) };
+  const text = longest(texts);
+  const word = longest([title, ...texts].flatMap((one) => one.split(/\s+/))) * 0.56;
+  return {
+    least: Math.max(word, Math.min(text / 2, 16) * 0.56) + 0.75,
+    wish: Math.max(word, Math.min(text, 16) * 0.5, title.length * 0.45),
+  };
 }
