@@ -1,12 +1,25 @@
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { openSchool } from '../../../bench/school';
+import { at } from '../../../test/school';
 import { acknowledge } from '../../../test/screens';
 import { useOwnVendor } from '../../../test/vendor';
 import { database } from '../../database/Database';
+import type { TestCandidate } from '../../database/testCandidates';
+import { CreditPayment } from '../../model/CreditPayment';
+import { Entry } from '../../model/Entry';
+import { Lecture } from '../../model/Lecture';
+import { OtherStudent } from '../../model/OtherStudent';
+import { Person } from '../../model/Person';
+import { Professional } from '../../model/Professional';
+import { Receipt } from '../../model/Receipt';
+import { SponsorReceipt } from '../../model/SponsorReceipt';
+import { StudentFileLicenseTask } from '../../model/StudentFileLicenseTask';
+import { TestFailureReason } from '../../model/TestFailureReason';
+import { TestOtherStudents } from '../../model/TestOtherStudents';
 import type { Connection } from '../../platform/sqlite/Connection';
 import { reportsManager } from '../ReportsManager';
 import { settingsManager } from '../SettingsManager';
-import { income, studentInvoice, studentReceipt } from './documentConfigs';
+import { income, sponsorReceipt, studentInvoice, studentReceipt } from './documentConfigs';
 
 let connection: Connection;
 let vendor: ReturnType<typeof useOwnVendor>;
@@ -18,8 +31,41 @@ beforeAll(async () => {
   await settingsManager.setUserSetting('myEmail', 'teacher@school.example');
   await settingsManager.setUserSetting('schoolEmail', 'school@school.example');
   await settingsManager.setUserSetting('accountantEmail', 'accountant@office.example');
+  await addWhatTheSchoolLacks();
   await database.query("UPDATE people SET email = 'p' || rowid || '@mail.example'");
 });
+
+const anEntry = (time: string) =>
+  new Entry({ start: at(time), finish: at(time) + 1800, status: Entry.STATUS_COMPLETE });
+
+/** A lecture, a sponsor's payment by card, a test of another school's student and a document that has expired. */
+async function addWhatTheSchoolLacks(): Promise<void> {
+  const lecture = new Lecture({ clientId: 1, incomeId: 7, sum: 450, subject: 'נהיגה מונעת' });
+  lecture.entry = anEntry('2025-03-02 10:00');
+  await lecture.saveIncludingHasOneAssociations();
+
+  const sponsorReceipt = new SponsorReceipt({ sponsorId: 1 });
+  sponsorReceipt.receipt = new Receipt({ readonly_sum: 640 });
+  sponsorReceipt.receipt.entry = anEntry('2025-03-03 10:00');
+  const { receiptId } = await sponsorReceipt.saveIncludingHasOneAssociations();
+  await new CreditPayment({ receiptId, sum: 640 }).save();
+
+  const professional = new Professional({ type: Professional.TYPE_TEACHER_OTHER_STUDENT, isActive: 1 });
+  professional.person = new Person({ firstName: 'רון' });
+  await professional.saveIncludingHasOneAssociations();
+  const student = new OtherStudent({ licenseId: 1 });
+  student.person = new Person({ firstName: 'גל' });
+  await student.saveIncludingHasOneAssociations();
+  const examined = new TestOtherStudents({
+    otherStudentId: student.id,
+    teacherOtherStudentId: professional.id,
+    price: 120,
+  });
+  examined.entry = anEntry('2025-03-04 10:00');
+  await examined.saveIncludingHasOneAssociations();
+
+  await database.query('UPDATE studentFiles SET eyeDate = ? WHERE rowid = 24', [at('2001-01-01')]);
+}
 afterAll(() => {
   database.connect(undefined);
   connection.terminate();
@@ -373,6 +419,121 @@ const cases: readonly [string, () => Promise<unknown>, (body: Body) => number, s
     ({ student }) => student.id,
     `SELECT studentFileId FROM tests JOIN studentEntries ON studentEntries.rowid = studentEntryId
      JOIN entries ON entries.rowid = entryId WHERE isInternal = 0 AND date(start, 'unixepoch', '+3 hours') = '2025-09-18'`,
+  ],
+  [
+    'clientInvoice',
+    async () => {
+      const sent = reportsManager.sendInvoiceToClient(7);
+      await acknowledge('האם לשלוח את החשבונית גם ללקוח?', 'כן');
+      return (await sent).success;
+    },
+    ({ items }) => items[0].price,
+    'SELECT sum FROM lectures',
+  ],
+  [
+    'sponsorReceipt',
+    async () => {
+      const receipt = await database.loadSponsorReceiptByIdAndConfig(1, sponsorReceipt);
+      return reportsManager.sendReceiptToSponsor(receipt!, { sendToSponsor: true });
+    },
+    ({ document }) => document.creditpayments[0].sum,
+    'SELECT sum FROM creditPayments',
+  ],
+  [
+    'creditPayments',
+    () => reportsManager.sendCreditPaymentsReceivedReport({ ...chosen, ...days, order: 0 }),
+    ({ rows }) => rows[0].sum,
+    'SELECT sum FROM creditPayments',
+  ],
+  [
+    'testsOtherStudents',
+    () =>
+      reportsManager.testsOtherStudentsReport({ licenseIds: [1], professionalIds: [0, 1], period, sortBy: 'teacher' }),
+    ({ rows, counts }) => rows[0].price * counts[0].count,
+    'SELECT price FROM testsOtherStudents',
+  ],
+  [
+    'testOtherStudentsForm',
+    async () => {
+      const test = await database.loadTestOtherStudentsByIdAndConfig(1, {
+        associations: { entry: {}, otherStudent: { associations: { person: {} } } },
+      });
+      const teacher = await database.loadTeacherByIdAndConfig(1, { associations: { person: {} } });
+      const failureReasons = [new TestFailureReason({ failureReasonId: 1, severity: 2 })];
+      return reportsManager.sendTestOtherStudentsForm({
+        test: test!,
+        teacher: teacher!,
+        failureReasons,
+        sendToStudent: true,
+        sendToSchool: true,
+      });
+    },
+    ({ test }) => test.OtherStudent.Person.id,
+    'SELECT personId FROM otherStudents',
+  ],
+  [
+    'testForm',
+    async () => {
+      const studentFile = { associations: { student: { associations: { person: {} } } } };
+      const test = await database.loadTestByIdAndConfig(1, {
+        associations: { studentEntry: { associations: { entry: {}, studentFile } } },
+      });
+      return reportsManager.sendTestForm({ test: test!, failureReasons: [], sendToStudent: true });
+    },
+    ({ test }) => test.StudentEntry.StudentFile.Student.id,
+    'SELECT studentFileId FROM studentEntries WHERE rowid = (SELECT studentEntryId FROM tests WHERE rowid = 1)',
+  ],
+  [
+    'testCandidates',
+    async () => {
+      const request = { date: new Date(2026, 0, 5), vehicleIds: [0], agreementIds: [1, 2] };
+      const students = [{ studentId: 5 } as TestCandidate];
+      return reportsManager.sendTestCandidatesStudents({ ...request, students });
+    },
+    ({ date }) => date,
+    "SELECT unixepoch('2026-01-04 22:00')",
+  ],
+  [
+    'expiredDates',
+    () => reportsManager.sendStudentsExpiredDateReport({ students: 2, sortBy: 'lastName' }),
+    ({ rows }) => rows[0].eyeDate,
+    'SELECT max(eyeDate) FROM studentFiles',
+  ],
+  [
+    'taskDescription',
+    async () => {
+      const task = new StudentFileLicenseTask({ licenseTaskId: 1, studentFileId: 3 });
+      await task.fetch('licenseTask');
+      return reportsManager.sendDescriptionStudyTaskToStudent(3, 'student@mail.example', task);
+    },
+    ({ description }) => description.length,
+    'SELECT length(descriptionHtml) FROM licenseTasks WHERE rowid = 1',
+  ],
+  [
+    'supplierCard',
+    async () => {
+      const supplier = await database.loadSupplierByIdAndConfig(1, { associations: { person: {} } });
+      const rows = await database.loadExpensesByConfig({ fields: { conditions: { supplierId: { equals: 1 } } } });
+      return reportsManager.sendExpensesForSupplier({ period, rows, supplier: supplier! });
+    },
+    ({ rows }) => rows.length,
+    'SELECT count(*) FROM expenses WHERE supplierId = 1',
+  ],
+  [
+    'expenseTypeCard',
+    async () => {
+      const expenseType = await database.loadExpenseTypeByIdAndConfig(4);
+      const rows = await database.loadExpensesByConfig({ fields: { conditions: { expenseTypeId: { equals: 4 } } } });
+      return reportsManager.sendExpensesForExpenseType({ period: null, rows, expenseType: expenseType! });
+    },
+    ({ rows }) => rows.length,
+    'SELECT count(*) FROM expenses WHERE expenseTypeId = 4',
+  ],
+  [
+    'leavingLetter',
+    () => reportsManager.sendingMessageForStudentLeaving(['שלום', '<b>רון</b>'], 'student@mail.example'),
+    ({ letter }) => letter.length,
+    'SELECT 2',
   ],
 ];
 
