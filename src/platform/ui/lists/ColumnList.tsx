@@ -133,19 +133,18 @@ export class ColumnList<R> extends Component {
     this.#rows.scrollToTop();
   }
 
-  #attributes(column: Column<R>, index: number) {
-    const { width, class: name = '' } = column;
+  #attributes(column: Column<R>, index: number, name = '') {
     const { least, wish } = this.#rooms[index]!;
     const main = this.#columns.some((one) => one.main) ? column.main : index === 0;
     return {
       class: `column-list-cell ${main ? 'main-column' : ''} ${main === 'end' ? 'end' : ''} ${name}`,
-      style: `--width: ${width}; --least: ${least}rem; --wish: ${wish}rem`,
+      style: `--width: ${column.width}; --least: ${least}rem; --wish: ${wish}rem`,
     };
   }
 
   #makeCell(column: Column<R>, index: number, record: R): Node {
     return (
-      <div role="cell" data-title={column.title} {...this.#attributes(column, index)}>
+      <div role="cell" data-title={column.title} {...this.#attributes(column, index, column.class)}>
         {contentOf(column, record)}
       </div>
     );
