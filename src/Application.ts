@@ -1,7 +1,6 @@
 import { SLEEP_BEFORE_INIT } from './core/Constants';
 import { eventCentral } from './core/events/EventCentral';
 import { managerEvents } from './core/events/managerEvents';
-import { failureText } from './core/failureText';
 import { logger } from './core/Log';
 import { startTimes } from './core/startTimes';
 import { database } from './database/Database';
@@ -115,8 +114,8 @@ export class Application {
     await Promise.all(starting);
     logger.measure('initManagers');
     if (!failures.length) return;
-    for (const failure of failures) console.error('A service failed to start', failure);
-    await alert('שגיאה', `חלק מהנתונים לא נטענו:\n${failures.map(failureText).join('\n')}`);
+    for (const failure of failures) logger.error('A service failed to start', failure);
+    await alert('חלק מהנתונים לא נטענו', 'הם שמורים במכשיר. יש לסגור את התוכנה ולפתוח אותה שוב.');
   }
 
   async #show(): Promise<void> {

@@ -71,7 +71,7 @@ describe('where the browser keeps no files, the page says so at once, and what t
 
   test('an old browser', async () => {
     const teacher = await newTeacher();
-    await teacher.page.addInitScript('delete Array.prototype.toSorted');
+    await teacher.page.addInitScript('delete Promise.withResolvers');
     await says('יש לעדכן את הדפדפן', teacher);
   });
 
