@@ -1,3 +1,4 @@
+import { clearingRoutes } from './clearing.ts';
 import { holidays, systemSettings, vatRanges } from './data.ts';
 import { answerImport } from './import.ts';
 import { type Handler, json } from './party.ts';
@@ -24,18 +25,11 @@ export const routes: [string | RegExp, Handler][] = [
       return json({ male: JSON.stringify(letters.male), female: JSON.stringify(letters.female) });
     },
   ],
-  [
-    'reports/getTransactionResponseByGuid.php',
-    ({ party, query }) => {
-      const transactions = party.data.get('transactions') as Record<string, unknown> | undefined;
-      const found = transactions?.[query.guid ?? ''];
-      return found ? json(found) : { body: '-1' };
-    },
-  ],
   ['log/sendLogs.php', () => json({ status: 'ok' })],
   ['services/sendWhatsapp.php', () => json({ status: 'ok' })],
   ['online', () => ({ body: 'ok' })],
   ['portal/', () => ({ type: 'text/html; charset=utf-8', body: '<h1 dir="rtl">פורטל מורי הנהיגה</h1>' })],
   [/^reports\/\w+\.pdf$/, ({ path }) => ({ type: 'application/pdf', body: pdf(path.slice(8, -4)) })],
+  ...clearingRoutes,
   ...reportRoutes,
 ];

@@ -1,13 +1,13 @@
 import { managerEvents } from '../core/events/managerEvents';
-import type { CalendarItem } from '../model/CalendarItem';
 import { Entry } from '../model/Entry';
+import type { EntryItem } from '../model/EntryItem';
 import { type Child, create, Form, Tab, TabPanel, TextAreaField, type TextField } from '../platform/ui';
 import { EditorScreen } from '../ui/EditorScreen';
 import type { Refusal } from '../ui/refuse';
 import { TimeFields } from './TimeFields';
 
 /** The base of the editors of calendar items. An editor arranges its fields in `buildFields`. */
-export abstract class EntryEditor<R extends CalendarItem> extends EditorScreen<R> {
+export abstract class EntryEditor<R extends EntryItem> extends EditorScreen<R> {
   static override readonly tag: string = 'entry-editor';
 
   /** For a new item: when it is, and how many minutes it lasts. */

@@ -1,16 +1,20 @@
 import type { CreationRequest, EntryCreators } from '../entries/entryCreation';
-import type { EntryEditors } from '../entries/routes';
+import type { EntryEditors, EntryRequest } from '../entries/routes';
 import { opening } from '../ui/router/route';
+
+const invoiceEditor = () => import('./documents/InvoiceEditor').then((file) => file.InvoiceEditor);
+const receiptEditor = () => import('./documents/ReceiptEditor').then((file) => file.ReceiptEditor);
 
 /** Documents, incomes and expenses are calendar items too. */
 export const documentEditors: EntryEditors = {
-  StudentInvoice: opening({ config: ({ entryId }) => ({ recordId: entryId }) }),
-  StudentReceipt: opening({ config: ({ entryId }) => ({ recordId: entryId }) }),
+  StudentInvoice: opening({ screen: invoiceEditor, config: ({ entryId }: EntryRequest) => ({ recordId: entryId }) }),
+  StudentReceipt: opening({ screen: receiptEditor, config: ({ entryId }: EntryRequest) => ({ recordId: entryId }) }),
   Income: opening({ config: ({ entryId }) => ({ recordId: entryId }) }),
   Expense: opening({ config: ({ entryId }) => ({ recordId: entryId }) }),
 };
 
-const invoiceEditor = opening({
+const invoiceCreator = opening({
+  screen: invoiceEditor,
   config: ({ entryType, entryDateAndTime, studentId, credit, entryParams }: CreationRequest) => ({
     entryDateAndTime,
     studentId,
@@ -21,9 +25,10 @@ const invoiceEditor = opening({
 });
 
 export const documentCreators: EntryCreators = {
-  studentInvoiceAndReceipt: invoiceEditor,
-  studentInvoice: invoiceEditor,
+  studentInvoiceAndReceipt: invoiceCreator,
+  studentInvoice: invoiceCreator,
   studentReceipt: opening({
-    config: ({ entryDateAndTime, studentId, credit }) => ({ entryDateAndTime, studentId, credit }),
+    screen: receiptEditor,
+    config: ({ entryDateAndTime, studentId, credit }: CreationRequest) => ({ entryDateAndTime, studentId, credit }),
   }),
 };

@@ -45,6 +45,7 @@ export const financeRoutes = [
     config: ({ sponsor }) => ({ sponsor }),
   }),
   opens(events.SponsorReceiptCreationRequested, {
+    screen: () => import('./documents/SponsorReceiptEditor').then((file) => file.SponsorReceiptEditor),
     before: async (request) => {
       const sponsorId = request.sponsorId ?? (await chooseSponsor())?.id;
       return sponsorId ? { sponsorId } : undefined;

@@ -5,6 +5,7 @@ import type { Receipt } from './Receipt';
 export abstract class FinancialDocument extends EntryOwner {
   declare originalPrinted: number;
   declare description: string;
+  declare manualNumber: string;
 
   /** The receipt, or that of an invoice-receipt. */
   abstract getReceipt(): Receipt | undefined;
@@ -13,6 +14,7 @@ export abstract class FinancialDocument extends EntryOwner {
   abstract getDocumentNumber(): string;
   abstract toStringForDaily(): string;
   abstract getEntryTypeString(): string;
+  abstract getEntryTypeShortString(): string;
   /** How it was paid, if it was, and its number in brackets. */
   abstract getPaymentsTextWithNumber(): string;
   abstract getLatestDateOfSeries(): Promise<Date | undefined>;

@@ -92,7 +92,7 @@ export class Viewport extends Component {
   #back(): void {
     if (closeTopOverlay()) return;
     if (this.isMenuOpen) this.closeMenu();
-    else void this.navigation.pop();
+    else void this.navigation.goBack();
   }
 
   /** While the menu is open, a tap on what is left of the main area closes it and does nothing else. */

@@ -8,6 +8,7 @@ import * as configs from '../managers/reports/documentConfigs';
 import { settingsManager } from '../managers/SettingsManager';
 import type { Income } from '../model/Income';
 import type { PersonRole } from '../model/PersonRole';
+import type { SponsorReceipt } from '../model/SponsorReceipt';
 import { StudentInvoice } from '../model/StudentInvoice';
 import type { StudentReceipt } from '../model/StudentReceipt';
 import { alert, ask, confirm } from '../platform/ui/messageBox';
@@ -19,8 +20,8 @@ type StudentDocument = StudentInvoice | StudentReceipt;
 /** What printing and mailing need to know of documents of one kind. */
 interface Kind<D> {
   partyOf: (document: D) => PersonRole | undefined;
-  /** As the question names the party: "לתלמיד". */
-  toParty: string;
+  /** The title of the question whether the party gets a copy, and what is asked. */
+  question: readonly [title: string, question: string];
   send: (document: D, sendToParty: boolean, asOriginal: boolean) => Promise<boolean>;
   save: (document: D) => Promise<unknown>;
   /** Some callers tell of the success themselves. */
@@ -29,7 +30,7 @@ interface Kind<D> {
 
 const ofStudent: Kind<StudentDocument> = {
   partyOf: ({ student }) => student,
-  toParty: 'לתלמיד',
+  question: ['מסמך אלקטרוני', 'האם לשלוח מסמך אלקטרוני לתלמיד?'],
   send: (document, sendToStudent, asOriginal) =>
     reportsManager.sendFinancialDocumentToStudent(document, { sendToStudent, asOriginal }),
   save: (document) =>
@@ -39,10 +40,19 @@ const ofStudent: Kind<StudentDocument> = {
 
 const ofClient: Kind<Income> = {
   partyOf: ({ client }) => client,
-  toParty: 'ללקוח',
+  question: ['מסמך אלקטרוני', 'האם לשלוח מסמך אלקטרוני ללקוח?'],
   send: (income, sendToClient, asOriginal) =>
     reportsManager.sendFinancialDocumentForIncome(income, { sendToClient, asOriginal }),
   save: (income) => incomesManager.save(income),
+  tellsOfSuccess: true,
+};
+
+const ofSponsor: Kind<SponsorReceipt> = {
+  partyOf: ({ sponsor }) => sponsor,
+  question: ['עותק אלקטרוני', 'האם לשלוח עותק אלקטרוני לגוף המימון?'],
+  send: (receipt, sendToSponsor, asOriginal) =>
+    reportsManager.sendReceiptToSponsor(receipt, { sendToSponsor, asOriginal }),
+  save: (receipt) => receiptsManager.save(receipt),
   tellsOfSuccess: true,
 };
 
@@ -57,11 +67,12 @@ export const tellNoPrinter = () => alert('הדפסה', 'אין עדיין מדפ
 /** Resolves when the document has gone out and is marked, or the user has been told why not. */
 async function mail<D extends Printable>(kind: Kind<D>, document: D, asOriginal: boolean): Promise<void> {
   const hasAddress = validateEmailFormat(kind.partyOf(document)?.person?.email ?? '');
+  const [title, question] = kind.question;
   const sendToParty =
     hasAddress &&
     (await confirm(
-      'מסמך אלקטרוני',
-      `האם לשלוח מסמך אלקטרוני ${kind.toParty}? לידיעתך, שליחה במייל היא בנוסף למסמך שעלייך לתת ולא במקום. מחובתך להדפיס או לספק מסמך ידני מאושר`,
+      title,
+      `${question} לידיעתך, שליחה במייל היא בנוסף למסמך שעלייך לתת ולא במקום. מחובתך להדפיס או לספק מסמך ידני מאושר`,
     ));
   let isSent = false;
   await run(async () => {
@@ -74,7 +85,8 @@ async function mail<D extends Printable>(kind: Kind<D>, document: D, asOriginal:
   else if (kind.tellsOfSuccess) await alert('הצלחה', 'המסמך נשלח');
 }
 
-async function canMail(): Promise<boolean> {
+/** Whether anything can be mailed; the user has been told why not. */
+export async function canMail(): Promise<boolean> {
   if (!(await requireNetwork())) return false;
   if (validateEmailFormat(settingsManager.getUserSetting('myEmail'))) return true;
   await alert('שגיאה', 'כתובת האי-מייל שלך לא תקינה. נא לעדכן בהגדרות.');
@@ -134,3 +146,4 @@ export const printClientDocument: (income: Income, asOriginal?: boolean) => Prom
 export const sendStudentDocumentViaEmail = (document: StudentDocument, asOriginal = false) =>
   mail(ofStudent, document, asOriginal);
 export const sendClientDocumentViaEmail = (income: Income, asOriginal = false) => mail(ofClient, income, asOriginal);
+export const sendSponsorReceiptViaEmail = (receipt: SponsorReceipt) => mail(ofSponsor, receipt, false);

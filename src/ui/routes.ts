@@ -6,7 +6,7 @@ const events = controllerEvents;
 /** What the frame itself offers. */
 export const frameRoutes = [
   answers(events.DailyCalendarRequested, async (_request, router) => {
-    await router.navigation.pop(Number.POSITIVE_INFINITY);
+    await router.navigation.goBack(Number.POSITIVE_INFINITY);
     return undefined;
   }),
   opens(events.SignatureCreationRequested, {

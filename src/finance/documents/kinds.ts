@@ -11,6 +11,15 @@ export interface DocumentKind {
   isCredit: boolean;
 }
 
+/** How the screen is titled, and what the number of the document before a new one is called. */
+export function namesOf({ isInvoice, hasPayments, isCredit }: DocumentKind): { title: string; previous: string } {
+  if (!isInvoice) return isCredit ? { title: 'קב. זיכוי', previous: 'קב ז.' } : { title: 'קבלה', previous: 'קב. ' };
+  if (hasPayments) {
+    return isCredit ? { title: 'חב/קב זיכוי', previous: 'חש/קב ז.' } : { title: 'חשבונית/קבלה', previous: 'חש/קב' };
+  }
+  return isCredit ? { title: 'חש. זיכוי', previous: 'חש.ז' } : { title: 'חשבונית', previous: 'חש. ' };
+}
+
 export function loadLatestNumber({ isInvoice, hasPayments, isCredit }: DocumentKind): Promise<number> {
   return isInvoice
     ? invoicesManager.loadLatestDocumentNumber(isCredit, hasPayments)

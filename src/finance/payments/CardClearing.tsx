@@ -73,6 +73,7 @@ export class CardClearing extends Component {
     this.prepend(this.#frame);
     this.#refresh();
     this.emit('change');
+    this.#frame.scrollIntoView({ block: 'center' });
   }
 
   #end(transaction?: CardTransaction): void {

@@ -84,6 +84,7 @@ export class PaymentLine extends FieldSet {
   #followCard(): void {
     const isFixed = this.card.isOpen || this.card.isCleared;
     this.#sum.disabled = isFixed;
+    this.#method.disabled = this.card.isCleared;
     for (const field of this.#detailsOf('credit')) field.hidden = isFixed;
   }
 
@@ -112,7 +113,7 @@ export class PaymentLine extends FieldSet {
     const remove = () => run(() => this.#remove(), { mask: false });
     this.add(
       <div class="field-set-buttons">
-        <Button text="הסר אמצעי תשלום זה" icon="Delete" look="danger" onTap={remove} />
+        <Button text="הסר אמצעי תשלום זה" icon="delete" look="danger" onTap={remove} />
       </div>,
     );
   }

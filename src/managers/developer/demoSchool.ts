@@ -126,6 +126,7 @@ export async function createDebugSingleTeacherSystem(): Promise<void> {
   const vehicle = await createVehicle(1122233, 1, 'מזדה ידני', branch.id);
   const automatic = await createVehicle(4455566, 2, 'מזדה אוטומטי', branch.id);
   await settingsManager.setUserSetting('calendarSelectedVehicles', JSON.stringify([vehicle.id, automatic.id]));
+  await settingsManager.setUserSetting('terminalName', 'demo');
   const teacher = await createRandomTeacher();
   await teachersManager.saveTeacherBranch(new TeacherBranch({ teacherId: teacher.id, branchId: branch.id }));
   const agreement = await createAgreement();

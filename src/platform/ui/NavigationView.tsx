@@ -38,7 +38,7 @@ export class NavigationView extends Component {
     icon: 'back',
     ariaLabel: texts.back,
     hidden: true,
-    onTap: () => void this.pop(),
+    onTap: () => void this.goBack(),
   });
   readonly #start = (<div class="navigation-start">{this.#back}</div>) as HTMLElement;
   readonly #end = (<div class="navigation-end" />) as HTMLElement;
@@ -114,6 +114,17 @@ export class NavigationView extends Component {
     top.inert = true;
     await animate(top, [{}, { transform: `translateX(${this.#aside}%)` }], SLIDE);
     top.destroy();
+  }
+
+  /** The user goes back over so many views, as far as these let them. */
+  async goBack(count = 1): Promise<void> {
+    let left = 0;
+    for (const view of this.#views.slice(1).slice(-count).reverse()) {
+      const mayLeave = view.mayLeave();
+      if (mayLeave !== true && !(await mayLeave)) break;
+      left++;
+    }
+    await this.pop(left);
   }
 
   /** Brings a view to the front by popping all above it. */

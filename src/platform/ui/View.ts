@@ -55,6 +55,11 @@ export class View extends Component {
     this.setButtonVisible('trash', visible);
   }
 
+  /** Whether the user may go back from here. What closes by itself isn't asked. */
+  mayLeave(): boolean | Promise<boolean> {
+    return true;
+  }
+
   isButtonVisible(name: string): boolean {
     return this.#buttons.has(name);
   }

@@ -1,0 +1,116 @@
+import { loadStudent, StudentField } from '../../entries/StudentField';
+import { TeacherAndVehicle } from '../../entries/TeacherAndVehicle';
+import { settingsManager } from '../../managers/SettingsManager';
+import { StudentInvoice } from '../../model/StudentInvoice';
+import { StudentReceipt } from '../../model/StudentReceipt';
+import { Button, confirm, create, FieldSet, TextField } from '../../platform/ui';
+import {
+  canMail,
+  handlePrintingOrSendingEmailForStudentFinancialDocument,
+  printStudentDocument,
+  sendStudentDocumentViaEmail,
+} from '../../ui/printOrMail';
+import { confirmTotalBySetting, isWithinLimit } from './confirmTotal';
+import { DocumentEditor } from './DocumentEditor';
+
+/** What these editors need of a stored document besides itself. */
+export const bookedFor = {
+  vehicle: { optional: true },
+  teacher: { optional: true, associations: { person: {} } },
+} as const;
+
+/** A student's receipt or invoice. Once it is stored, the user may print or mail it. */
+export abstract class StudentDocumentEditor<R extends StudentReceipt | StudentInvoice> extends DocumentEditor<R> {
+  static override readonly tag: string = 'student-document-editor';
+
+  /** For a new document. */
+  studentId = 0;
+
+  readonly #student = create(StudentField, { name: 'chooseStudent', disabled: true });
+  readonly #course = create(TeacherAndVehicle);
+  readonly #manualNumber = create(TextField, { name: 'manualNumber', label: 'מספר אסמכתא ידני', labelWidth: '50%' });
+  /** For a stored document, as it is stored: not with what is being changed. */
+  readonly #sending = (
+    <div class="field-set-buttons" hidden>
+      <Button text="הדפס" icon="print" onTap={() => this.run(() => this.#print(), { mask: false })} />
+      <Button text="שלח למייל" icon="Email" onTap={() => this.run(() => this.#mail(), { mask: false })} />
+    </div>
+  ) as HTMLElement;
+
+  protected override readonly party = this.#student;
+  protected override readonly details = (
+    <>
+      <FieldSet>{this.#manualNumber}</FieldSet>
+      {this.#course}
+    </>
+  );
+
+  protected override confirmTotal(total: number): Promise<boolean> {
+    return confirmTotalBySetting(total);
+  }
+
+  protected override build(): void {
+    super.build();
+    this.comment.up(FieldSet)!.after(this.#sending);
+  }
+
+  protected override initialize(): void {
+    super.initialize();
+    this.#student.on('change', (_field, student) => {
+      if (student) void this.run(() => this.balance.showStudent(student.id, this.times.start), { mask: false });
+    });
+    this.times.on('timechange', () => this.run(() => this.balance.showDay(this.times.start), { mask: false }));
+  }
+
+  protected override async fill(record: R): Promise<void> {
+    if (record.phantom) {
+      record.student = await loadStudent(this.studentId);
+      this.payments.payer = { kind: 'student', id: this.studentId };
+      this.payments.mayCharge = () => isWithinLimit(this.payments.total);
+    }
+    await super.fill(record);
+    const { student } = record;
+    this.#student.value = student ?? null;
+    this.#student.disabled = record.phantom;
+    this.#sending.hidden = record.phantom;
+    if (!record.phantom) {
+      this.#manualNumber.value = record.getDocument().manualNumber;
+      await this.#course.assign(record);
+      return;
+    }
+    this.description.value = settingsManager.getUserSetting('invoiceDescription');
+    const file = student?.getActualStudentFile();
+    const { defaultTeacherId: teacherId = 0, defaultVehicleId: vehicleId = 0, teacher, vehicle } = file ?? {};
+    await this.#course.assign({ teacherId, vehicleId, teacher, vehicle });
+  }
+
+  protected override async validate() {
+    await this.#course.following;
+    return super.validate();
+  }
+
+  protected override read(record: R): void {
+    super.read(record);
+    const { teacherId, vehicleId } = this.#course;
+    record.setData({ teacherId, vehicleId, studentId: this.#student.value!.id });
+    for (const document of [record.getDocument(), record.getReceipt()]) {
+      if (document) document.manualNumber = this.#manualNumber.value;
+    }
+  }
+
+  protected override async conclude(record: R): Promise<void> {
+    await handlePrintingOrSendingEmailForStudentFinancialDocument(
+      record.id,
+      record instanceof StudentInvoice ? StudentInvoice : StudentReceipt,
+    );
+    this.complete();
+  }
+
+  async #print(): Promise<void> {
+    if (await confirm('הדפסה', 'האם להדפיס?')) await printStudentDocument(this.record!);
+  }
+
+  async #mail(): Promise<void> {
+    if (await canMail()) await sendStudentDocumentViaEmail(this.record!);
+  }
+}
