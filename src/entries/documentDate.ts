@@ -11,11 +11,13 @@ const textOf = (date: Date | undefined) => date && formatDate(date, 'H:i d/m/Y')
 
 /** Why a document may not have that date, if so: the numbers of a series follow its dates. */
 export function refuseDocumentDate(date: Date, { before, after, latest }: Neighbours): string | undefined {
-  if (date > new Date()) return 'אין לבחור תאריך עתידי';
+  const now = new Date();
+  if (date > now) return 'אין לבחור תאריך עתידי';
   if (after && date > after) {
     const between = [textOf(before), textOf(after)].filter(Boolean).join('\n');
     return `לא ניתן לעדכן לתאריך זה, יש לבחור תאריך בין: ${between}`;
   }
   const last = latest && latest >= date ? latest : before && before > date ? before : undefined;
-  return last && `כבר קיים מסמך מאוחר מתאריך זה, יש לבחור תאריך אחרי: ${textOf(last)}`;
+  const hint = last && last > now ? '\nמועד זה עוד לא הגיע. בדוק את השעון במכשיר.' : '';
+  return last && `כבר קיים מסמך מאוחר מתאריך זה, יש לבחור תאריך אחרי: ${textOf(last)}${hint}`;
 }

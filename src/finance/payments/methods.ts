@@ -22,7 +22,8 @@ interface Method {
 
 const number = (name: string, label: string) => create(NumberField, { name, label });
 const text = (name: string, label: string) => create(TextField, { name, label });
-const day = (name: string, label: string) => create(DateTimePickerField, { name, label, dateFormat: 'd/m/y' });
+const day = (name: string, label: string) =>
+  create(DateTimePickerField, { name, label, dateFormat: 'd/m/y', value: new Date() });
 
 function bank(): Field {
   const banks = [...banksManager.getAllBanks()].map(({ bankNumber, name }) => ({ text: name, value: bankNumber }));
