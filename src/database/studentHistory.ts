@@ -102,7 +102,7 @@ const sponsored: Statement = (isOfFew) => `
     ON kept.series = ${SERIES_OF_INVOICE} AND kept.start = entries.start AND kept.id = invoices.rowid
   LEFT JOIN sponsors ON sponsors.rowid = owner.sponsorId
   LEFT JOIN people ON people.rowid = sponsors.personId
-  WHERE ${ofStudents(isOfFew, 'studentFiles.studentId')} AND ${IN_TIME} AND (?5 IS NULL OR true) AND (?6 IS NULL OR true)
+  WHERE ${ofStudents(isOfFew, 'studentFiles.studentId')} AND ${IN_TIME}
   GROUP BY studentFiles.studentId, invoices.rowid HAVING sum(billed.cents) != 0
   ORDER BY entries.start`;
 
@@ -168,7 +168,8 @@ export const studentHistory = {
     const { studentIds = null, from = 0, to = FOREVER, statuses = null, teacherIds = null, vehicleIds = null } = filter;
     const isDocument = kind === 'invoices' || kind === 'receipts';
     if (isDocument || kind === 'sponsorInvoices') await refreshNumbers(this);
-    const values = [studentIds, from, to, statuses, chosen(teacherIds), chosen(vehicleIds)];
+    const values = [studentIds, from, to, statuses];
+    if (kind !== 'sponsorInvoices') values.push(chosen(teacherIds), chosen(vehicleIds));
     const { columns, rows } = await this.query(statements[kind](studentIds !== null), values);
     const table = { columns, rows };
     if (isDocument) await addPayments(this, table);

@@ -64,6 +64,10 @@ interface Printable {
 /** The receipt printer is still to come: nothing is printed, so nothing is marked. */
 export const tellNoPrinter = () => alert('הדפסה', 'אין עדיין מדפסת');
 
+/** For whatever is sent in answer to a question of a screen's own: a sponsor's documents, a task's description. */
+export const tellWhetherSent = (isSent: boolean): Promise<void> =>
+  isSent ? alert('הצלחה', 'המסמך נשלח') : alert('כשלון', 'ארעה בעיה בשליחת המסמך');
+
 /** Resolves when the document has gone out and is marked, or the user has been told why not. */
 async function mail<D extends Printable>(kind: Kind<D>, document: D, asOriginal: boolean): Promise<void> {
   const hasAddress = validateEmailFormat(kind.partyOf(document)?.person?.email ?? '');
@@ -81,8 +85,7 @@ async function mail<D extends Printable>(kind: Kind<D>, document: D, asOriginal:
     document.setPrinted();
     await kind.save(document);
   });
-  if (!isSent) await alert('כשלון', 'ארעה בעיה בשליחת המסמך');
-  else if (kind.tellsOfSuccess) await alert('הצלחה', 'המסמך נשלח');
+  if (!isSent || kind.tellsOfSuccess) await tellWhetherSent(isSent);
 }
 
 /** Whether anything can be mailed; the user has been told why not. */

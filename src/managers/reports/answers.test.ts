@@ -47,6 +47,8 @@ test('what the server answers is read before it is believed', async () => {
     await vendor.lay('reply', reply);
     expect(await reportsManager.sendingContactForm(question)).toEqual(message ? { title: 'שגיאה', message } : true);
   }
+  await reportsManager.sendDirectDebit();
+  expect((await vendor.received()).at(-1)!.body).toMatchObject({ recipients: {}, email: 'teacher@school.example' });
   // The files were made, and no summary of them.
   expect(await reportsManager.createOpenFormat(new Date(2026, 0, 1), new Date(2026, 0, 31))).toBeNull();
 });
