@@ -6,7 +6,12 @@ const events = controllerEvents;
 const quickTextEditor = () => import('./quickTexts/QuickTextEditor').then((file) => file.QuickTextEditor);
 
 export const adminRoutes = [
-  opens(events.EditSettingsRequested),
+  opens(events.EditSettingsRequested, {
+    screen: () => import('./settings/SettingsScreen').then((file) => file.SettingsScreen),
+  }),
+  opens(events.TaxPercentagesEditRequested, {
+    screen: () => import('./taxAdvances/TaxAdvances').then((file) => file.TaxAdvances),
+  }),
   opens(events.ManagementToolsRequested),
 
   // Texts

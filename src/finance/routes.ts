@@ -126,5 +126,4 @@ export const financeRoutes = [
     }),
     gone: events.IncomeEditDestroyed,
   }),
-  opens(events.TaxPercentagesEditRequested),
 ];

@@ -20,6 +20,9 @@ import { vatManager } from './VatManager';
 
 type SettingValue = string | number;
 
+/** New values of some settings; a number may be left empty. */
+export type SettingValues = { readonly [K in UserSettingKey]?: UserSettings[K] | '' };
+
 export interface ReceivedSetting {
   key: string;
   value: SettingValue;
@@ -97,11 +100,8 @@ export class SettingsManager extends Manager {
     return this.setUserSettings({ [key]: value });
   }
 
-  /** Stores all of these values or none. A number may be left empty. */
-  async setUserSettings(
-    values: { readonly [K in UserSettingKey]?: UserSettings[K] | '' },
-    { db = this.db }: Joining = {},
-  ): Promise<void> {
+  /** Stores all of these values or none. */
+  async setUserSettings(values: SettingValues, { db = this.db }: Joining = {}): Promise<void> {
     const changes = Object.entries(values).flatMap(([key, value]) => {
       const setting = this.#userSettings.get(key);
       const [text, before] = [String(value), setting?.value ?? ''];

@@ -18,3 +18,19 @@ export function systemName(): string {
   const [, name] = /\b(Android|iPhone|iPad|Windows|Macintosh|Linux)\b/.exec(userAgent) ?? [];
   return name ?? 'Unknown';
 }
+
+const connections: Readonly<Record<string, string>> = {
+  ethernet: 'Ethernet',
+  wifi: 'WiFi',
+  cellular: 'Cell generic',
+  none: 'No network',
+};
+
+/** What connects the device to the network, as far as the browser tells. */
+export function connectionName(): string {
+  if (!navigator.onLine) return 'No network';
+  const { connection } = navigator as Navigator & { connection?: { type?: string; effectiveType?: string } };
+  const { type = '', effectiveType = '' } = connection ?? {};
+  if (type === 'cellular' && /^[234]g$/.test(effectiveType)) return `Cell ${effectiveType.toUpperCase()}`;
+  return connections[type] ?? 'Unknown';
+}

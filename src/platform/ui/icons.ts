@@ -14,6 +14,7 @@ const chatWithPhone = path(
 /** The icons by the names that the screens use. */
 const drawings: Record<string, Drawing> = {
   About: lucide.Info,
+  action: lucide.SquareArrowOutUpLeft,
   add: lucide.Plus,
   Administrator: lucide.UserCog,
   'arrow-down': lucide.ArrowDown,
