@@ -9,6 +9,8 @@ const events = controllerEvents;
 
 const vehicleEditor = () => import('./vehicles/VehicleEditor').then((file) => file.VehicleEditor);
 const pickupPlaceEditor = () => import('./places/PickupPlaceEditor').then((file) => file.PickupPlaceEditor);
+const teacherEditor = () => import('./teachers/TeacherEditor').then((file) => file.TeacherEditor);
+const professionalEditor = () => import('./professionals/ProfessionalEditor').then((file) => file.ProfessionalEditor);
 const testerEditor = () => import('./testers/TesterEditor').then((file) => file.TesterEditor);
 
 export const masterDataRoutes = [
@@ -32,25 +34,43 @@ export const masterDataRoutes = [
   }),
 
   // Teachers and branches
-  opens(events.TeachersListRequested),
+  opens(events.TeachersListRequested, {
+    screen: () => import('./teachers/TeachersList').then((file) => file.TeachersList),
+  }),
   opens(events.TeachersVacationsRequested, { config: ({ teacherId }) => ({ teacherId }) }),
-  opens(events.TeacherCreationRequested),
+  opens(events.TeacherCreationRequested, { screen: teacherEditor, gone: events.TeacherEditDestroyed }),
   opens(events.TeacherEditRequested, {
+    screen: teacherEditor,
     before: async (request) => {
       if (request.teacher) return request;
       const teacher = await chooseOption(await teachersManager.loadTeachersForPicker(), { title: 'בחר מורה' });
       return teacher && { teacher };
     },
     config: ({ teacher }) => ({ recordId: teacher?.id }),
+    gone: events.TeacherEditDestroyed,
   }),
-  opens(events.BranchesListRequested),
-  opens(events.VehiclesTeacherEditRequested, { config: ({ teacherId }) => ({ teacherId }) }),
-  opens(events.VehiclesBranchesEditRequested, { config: ({ branchId }) => ({ branchId }) }),
-  opens(events.TeachersBranchesEditRequested, { config: ({ branchId }) => ({ branchId }) }),
+  opens(events.BranchesListRequested, {
+    screen: () => import('./branches/BranchesList').then((file) => file.BranchesList),
+  }),
+  opens(events.VehiclesTeacherEditRequested, {
+    screen: () => import('./branches/assignments').then((file) => file.VehiclesOfTeacher),
+    config: ({ teacherId }) => ({ recordId: teacherId }),
+  }),
+  opens(events.VehiclesBranchesEditRequested, {
+    screen: () => import('./branches/assignments').then((file) => file.VehiclesOfBranch),
+    config: ({ branchId }) => ({ recordId: branchId }),
+  }),
+  opens(events.TeachersBranchesEditRequested, {
+    screen: () => import('./branches/assignments').then((file) => file.TeachersOfBranch),
+    config: ({ branchId }) => ({ recordId: branchId }),
+  }),
 
   // Licences
-  opens(events.LicenseListScreenRequested),
+  opens(events.LicenseListScreenRequested, {
+    screen: () => import('./licenses/LicenseList').then((file) => file.LicenseList),
+  }),
   opens(events.LicenseEditionRequested, {
+    screen: () => import('./licenses/LicenseEditor').then((file) => file.LicenseEditor),
     config: ({ licenseId }) => ({ recordId: licenseId }),
     gone: events.LicenseEditViewDestroyed,
   }),
@@ -68,11 +88,15 @@ export const masterDataRoutes = [
   }),
 
   // Professionals
-  opens(events.ProfessionalsListScreenRequested),
+  opens(events.ProfessionalsListScreenRequested, {
+    screen: () => import('./professionals/ProfessionalsList').then((file) => file.ProfessionalsList),
+  }),
   opens(events.ProfessionalCreationRequested, {
+    screen: professionalEditor,
     gone: events.ProfessionalEditDestroyed,
   }),
   opens(events.ProfessionalEditRequested, {
+    screen: professionalEditor,
     config: ({ professionalId }) => ({ recordId: professionalId }),
     gone: events.ProfessionalEditDestroyed,
   }),

@@ -73,6 +73,23 @@ export abstract class ListScreen<R extends Model> extends Screen {
     this.list.reveal(added);
   }
 
+  /** The action that takes a record out of use, or back into it. Where that isn't stored, it stays as it was. */
+  protected activation<A extends R & { isActive: number }>(record: A, save: (record: A) => unknown): Action {
+    const { isActive } = record;
+    const change = async () => {
+      record.isActive = isActive ? 0 : 1;
+      try {
+        await save(record);
+      } catch (error) {
+        record.isActive = isActive;
+        throw error;
+      } finally {
+        this.filter();
+      }
+    };
+    return { text: isActive ? 'קבע כלא פעיל' : 'קבע כפעיל', icon: 'Checkmark', tap: change };
+  }
+
   /** Deletes a record as `deletion` says, unless it has to stay. */
   protected async delete(record: R): Promise<void> {
     const deletion = this.deletion!(record);

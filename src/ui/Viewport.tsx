@@ -164,14 +164,18 @@ export class Viewport extends Component {
 
   #fillMenu(): void {
     const { menu } = texts();
-    const hasSeveralTeachers = teachersManager.getNumberOfActiveTeachers() > 1;
-    this.#menu.append(
-      create(List<MenuEntry>, {
-        records: menuEntries.filter(({ forSeveralTeachers }) => hasSeveralTeachers || !forSeveralTeachers),
-        groupOf: ({ group }) => menu[group] ?? '',
-        row: (entry) => [icon(entry.icon), menu[entry.title]],
-        onItemtap: (entry) => this.#choose(entry),
-      }),
-    );
+    const list = create(List<MenuEntry>, {
+      groupOf: ({ group }) => menu[group] ?? '',
+      row: (entry) => [icon(entry.icon), menu[entry.title]],
+      onItemtap: (entry) => this.#choose(entry),
+    });
+    this.#menu.append(list);
+    const fill = () => {
+      const hasSeveralTeachers = teachersManager.getNumberOfActiveTeachers() > 1;
+      list.records = menuEntries.filter(({ forSeveralTeachers }) => hasSeveralTeachers || !forSeveralTeachers);
+    };
+    fill();
+    this.whenDestroyed(eventCentral.listen(controllerEvents.TeacherCreated, fill));
+    this.whenDestroyed(eventCentral.listen(controllerEvents.TeacherEdited, fill));
   }
 }

@@ -2,10 +2,12 @@ import type { PersonRole } from '../model/PersonRole';
 import type { RecordStore } from '../platform/RecordStore';
 import type { Column } from '../platform/ui/lists/ColumnList';
 
-type Listed = PersonRole & { isActive: number };
+interface Used {
+  isActive: number;
+}
 
-/** Whether someone is still one of the school's, in words. */
-export const activityOf = ({ isActive }: Listed): string => (isActive ? 'פעיל' : 'לא פעיל');
+/** Whether someone or something is still the school's, in words. */
+export const activityOf = ({ isActive }: Used): string => (isActive ? 'פעיל' : 'לא פעיל');
 
 /** The columns that lists of people have in common. */
 export const nameColumn = (width: string): Column<PersonRole> => ({
@@ -18,10 +20,10 @@ export const cellPhoneColumn = (width: string): Column<PersonRole> => ({
   width,
   value: ({ person }) => person?.getFormattedCellPhone(),
 });
-export const activityColumn = (width: string): Column<Listed> => ({ title: 'סטטוס', width, value: activityOf });
+export const activityColumn = (width: string): Column<Used> => ({ title: 'סטטוס', width, value: activityOf });
 
 /** Brings people into the order in which their lists begin: those in use first, then by name. */
-export function sortPeople<R extends Listed>(people: RecordStore<R>): RecordStore<R> {
+export function sortPeople<R extends PersonRole & Used>(people: RecordStore<R>): RecordStore<R> {
   const key = (one: R) => `${one.isActive ? 0 : 1}${one.getFormattedName()}`;
   people.sort((a, b) => (key(a) < key(b) ? -1 : Number(key(a) > key(b))));
   return people;
