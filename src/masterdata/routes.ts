@@ -24,8 +24,12 @@ export const masterDataRoutes = [
     config: ({ vehicleId }) => ({ recordId: vehicleId }),
     gone: events.VehicleEditedDestroyed,
   }),
-  opens(events.VehicleVacationsRequested, { config: ({ vehicleId }) => ({ vehicleId }) }),
+  opens(events.VehicleVacationsRequested, {
+    screen: () => import('./vacations/VehicleVacations').then((file) => file.VehicleVacations),
+    config: ({ vehicleId }) => ({ recordId: vehicleId }),
+  }),
   opens(events.MileageEditRequested, {
+    screen: () => import('./mileage/DailyMileage').then((file) => file.DailyMileage),
     before: async (request) => {
       if (vehiclesManager.getNumberOfActiveVehicles()) return request;
       await alert('שגיאה', 'אין רכבים פעילים במערכת');
@@ -37,7 +41,10 @@ export const masterDataRoutes = [
   opens(events.TeachersListRequested, {
     screen: () => import('./teachers/TeachersList').then((file) => file.TeachersList),
   }),
-  opens(events.TeachersVacationsRequested, { config: ({ teacherId }) => ({ teacherId }) }),
+  opens(events.TeachersVacationsRequested, {
+    screen: () => import('./vacations/TeacherVacations').then((file) => file.TeacherVacations),
+    config: ({ teacherId }) => ({ recordId: teacherId }),
+  }),
   opens(events.TeacherCreationRequested, { screen: teacherEditor, gone: events.TeacherEditDestroyed }),
   opens(events.TeacherEditRequested, {
     screen: teacherEditor,

@@ -295,7 +295,7 @@ export const controllerEvents = declareEvents('Tamrix.controller.events', {
   TeacherEditDestroyed: event(),
   TeacherEditRequested: event<{ teacher?: Teacher }>(),
   TeacherEdited: event<{ teacherId: number }>(),
-  TeacherVacationsEdited: event<{ teacherVacation: TeacherVacation }>(),
+  TeacherVacationsEdited: event<{ teacherVacation?: TeacherVacation }>(),
   TeachersBranchEdited: event(),
   TeachersBranchesEditRequested: event<{ branchId: number }>(),
   TeachersListRequested: event<Continuation>(),

@@ -1,6 +1,7 @@
 import { controllerEvents } from '../../core/events/controllerEvents';
 import { branchesManager } from '../../managers/BranchesManager';
 import type { Branch } from '../../model/Branch';
+import { ActionSheet } from '../../platform/ui';
 import { ListScreen } from '../../ui/ListScreen';
 import { activityColumn } from '../../ui/people';
 
@@ -11,6 +12,8 @@ export class BranchesList extends ListScreen<Branch> {
   static override readonly tag: string = 'branches-list';
 
   protected override readonly columns = [{ title: 'שם', width: '80%', field: 'name' as const }, activityColumn('20%')];
+
+  protected override readonly menu = ActionSheet;
 
   protected override build(): void {
     this.title = 'סניפים';

@@ -12,7 +12,8 @@ export async function assignMissingVehicles(): Promise<void> {
   if (teachers.getCount() < 2 || !vehiclesManager.getNumberOfActiveVehicles()) return;
   const { records } = await teachersManager.loadVehiclesTeacherByConfig();
   const usable = records.filter(({ vehicleId }) => vehiclesManager.getVehicleById(vehicleId));
-  for (const { id: teacherId } of teachers) {
+  // The one who has just come is first.
+  for (const { id: teacherId } of teachers.records.toReversed()) {
     if (usable.some((link) => link.teacherId === teacherId)) continue;
     await ask(null, new controllerEvents.VehiclesTeacherEditRequested({ teacherId }));
   }

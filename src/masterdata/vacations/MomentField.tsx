@@ -7,7 +7,7 @@ export class MomentField extends DateTimePickerField {
 
   /** Whole days end with their last second. */
   isEnd = false;
-  readonly #mode = create(Button, { look: 'soft', onTap: () => this.#switch() });
+  readonly #mode = create(Button, { look: 'plain', onTap: () => this.#switch() });
 
   #toEdge(date: Date): Date {
     return this.isEnd && !this.isTimePicker ? endOfDay(date) : addDays(date, 0);
