@@ -2,6 +2,7 @@ import { controllerEvents } from '../core/events/controllerEvents';
 import { eventCentral } from '../core/events/EventCentral';
 import { expiredDatesManager } from '../managers/ExpiredDatesManager';
 import { lessonsManager } from '../managers/LessonsManager';
+import { studentsManager } from '../managers/StudentsManager';
 import { testsManager } from '../managers/TestsManager';
 import { theorysManager } from '../managers/TheorysManager';
 import { Entry } from '../model/Entry';
@@ -55,19 +56,17 @@ async function getPrice(item: Movable, { id }: StudentFile): Promise<number> {
   return price ?? 0;
 }
 
-/** What an item takes from its student. What another one has signed or paid with stays behind. */
+/** What an item takes from its student. */
 const belongingsOf = (file: StudentFile, price: number) => ({
   vehicleId: file.defaultVehicleId,
   pickupPlaceId: file.student?.pickupPlaceId ?? 0,
-  coronaSignature: '',
-  studentInvoiceId: 0,
   price,
 });
 
 /** A test stays the school's: whoever sits it, it is the same one. */
 async function fillIn(test: Movable, file: StudentFile, price: number): Promise<void> {
   const studentEntry = test.getStudentEntry();
-  studentEntry.studentFile = file;
+  studentEntry.giveTo(file);
   studentEntry.setData({ ...belongingsOf(file, price), teacherId: file.defaultTeacherId });
   await test.getManager().save(test as never);
 }
@@ -81,7 +80,7 @@ async function replace<R extends Movable>(
   const studentEntry = item.getStudentEntry();
   const copy = new (item.constructor as new (data: object) => R)({ ...item.getData(), id: 0, studentEntryId: 0 });
   copy.studentEntry = new StudentEntry({ ...studentEntry.getData(), ...belongingsOf(file, price), id: 0, entryId: 0 });
-  copy.studentEntry.studentFile = file;
+  copy.studentEntry.giveTo(file);
   copy.studentEntry.entry = new Entry({ ...studentEntry.getEntry().getData(), id: 0 });
   await manager.replace(item, copy);
 }
@@ -112,8 +111,9 @@ const { StudentSelectionRequested, StudentSelected, SwitchEntryStudentRequested 
 export const switchEntryStudentRoute = answers(SwitchEntryStudentRequested, async ({ entry, usePlainList }, router) => {
   const item = await reload(entry);
   if (!item) return undefined;
-  if (await lessonsManager.doesStudentEntryBelongToInvoice(item.getStudentEntry())) {
-    await alert('שגיאה', 'הרשומה מופיעה בחשבונית ולא ניתן להעביר אותה לתלמיד אחר');
+  const refusal = await studentsManager.testEntryForOtherStudent(item.studentEntryId);
+  if (refusal) {
+    await alert('שגיאה', refusal);
     return undefined;
   }
   const request = new StudentSelectionRequested(

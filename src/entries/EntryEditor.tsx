@@ -1,3 +1,4 @@
+import type { BusEvent } from '../core/events/event';
 import { managerEvents } from '../core/events/managerEvents';
 import { Entry } from '../model/Entry';
 import type { EntryItem } from '../model/EntryItem';
@@ -71,5 +72,10 @@ export abstract class EntryEditor<R extends EntryItem> extends EditorScreen<R> {
     entry.setStartDate(this.times.start);
     entry.setFinishDate(this.times.end);
     entry.comment = this.comment.value;
+  }
+
+  /** The service has told of what is stored. */
+  protected override completion(_item: R): BusEvent | undefined {
+    return undefined;
   }
 }

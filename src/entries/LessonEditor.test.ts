@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { hear } from '../../test/heard';
-import { aLesson, anAgreement, aStudent, aTeacher, at, aVehicle, emptySchool } from '../../test/school';
+import { aLesson, anAgreement, anInvoice, aStudent, aTeacher, at, aVehicle, emptySchool } from '../../test/school';
 import { arrives, openScreen, showScreens } from '../../test/screens';
 import { calendarEvents } from '../core/events/calendarEvents';
 import { controllerEvents } from '../core/events/controllerEvents';
@@ -209,6 +209,34 @@ test('another student brings another file, teacher, vehicle, length and price', 
   press('אישור');
   await closes(editor);
   expect(await database.values('SELECT studentFileId FROM studentEntries')).toEqual([dan.files.first()!.id]);
+});
+
+test('another student signs for a lesson anew, and gets none that is on an invoice', async () => {
+  const dan = await aStudent({ person: { firstName: 'דן' } });
+  const giveToDan = async () => {
+    press('נועה לוי');
+    (await arrives(navigation, 'בחר תלמיד')).fire(new StudentSelected({ studentId: dan.id }));
+    await waitFor(() => expect(navigation.activeView!.textContent).toContain('דן לוי'));
+    press('אישור');
+  };
+  const studentEntry = lesson.getStudentEntry();
+  const invoice = await anInvoice({ studentId: noa.id, start: `${DAY} 10:00`, sum: 100, withReceipt: true });
+  studentEntry.setData({ coronaSignature: 'data:image/png;base64,AA', studentInvoiceId: invoice.id });
+  await studentEntry.save();
+  const refused = await edit();
+  await giveToDan();
+  await says('הרשומה מופיעה בחשבונית');
+  await answer('אישור');
+  press('חזור');
+  await closes(refused);
+
+  studentEntry.studentInvoiceId = 0;
+  await studentEntry.save();
+  const editor = await edit();
+  await giveToDan();
+  await closes(editor);
+  const { rows } = await database.query('SELECT studentFileId, coronaSignature FROM studentEntries');
+  expect(rows).toEqual([[dan.files.first()!.id, '']]);
 });
 
 test('who confirms at once still gets a vehicle of the teacher just chosen', async () => {

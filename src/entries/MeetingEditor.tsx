@@ -55,9 +55,4 @@ export class MeetingEditor extends EntryEditor<Meeting> {
   protected override save(meeting: Meeting) {
     return meetingsManager.saveMeeting(meeting);
   }
-
-  /** The service has told of it. */
-  protected override completion() {
-    return undefined;
-  }
 }

@@ -1,5 +1,7 @@
 import type { AssociatedConfig } from '../data/loadConfig';
+import { studentsManager } from '../managers/StudentsManager';
 import type { CalendarItem } from '../model/CalendarItem';
+import type { Student } from '../model/Student';
 import type { StudentEntry } from '../model/StudentEntry';
 import type { StudentFile } from '../model/StudentFile';
 import type { StudentKind } from '../model/StudentKind';
@@ -120,7 +122,7 @@ export abstract class StudentEntryEditor<R extends StudentKind & CalendarItem> e
       for (const file of student.files) file.student = student;
       this.student.setValue(student, { silent: true });
       this.#offerFiles(studentFile);
-      this.updateBar.hidden = false;
+      this.updateBar.hidden = !this.tariff;
     }
     if (item.phantom) {
       const file = this.file.value;
@@ -137,12 +139,17 @@ export abstract class StudentEntryEditor<R extends StudentKind & CalendarItem> e
     for (const field of [this.student, this.file, this.times]) field.disabled = isSettled;
   }
 
+  /** The file that a new item goes to at first. */
+  protected propose(student: Student): StudentFile | undefined {
+    return student.getActualStudentFile();
+  }
+
   /** Offers the student's files, and chooses the stored one or the current one. */
   #offerFiles(stored?: StudentFile): void {
     const student = this.student.value!;
     const files = [...student.files].map((file) => ({ text: file.getTitle(), value: file }));
     this.file.setOptions(files, { silent: true });
-    const chosen = stored ? (student.files.getById(stored.id) ?? stored) : student.getActualStudentFile();
+    const chosen = stored ? (student.files.getById(stored.id) ?? stored) : this.propose(student);
     if (chosen) this.file.choose({ text: chosen.getTitle(), value: chosen }, { silent: true });
   }
 
@@ -166,7 +173,7 @@ export abstract class StudentEntryEditor<R extends StudentKind & CalendarItem> e
   async #changeStudent(isFirst: boolean): Promise<void> {
     this.#offerFiles();
     if (isFirst) {
-      this.updateBar.hidden = false;
+      this.updateBar.hidden = !this.tariff;
       this.#info.disabled = true;
     }
     await this.#adopt(this.file.value!);
@@ -180,10 +187,10 @@ export abstract class StudentEntryEditor<R extends StudentKind & CalendarItem> e
 
   async #changeTime({ what, undo }: TimeChange): Promise<void> {
     const { value: file } = this.file;
-    if (!file) return;
+    if (!file || !this.tariff) return;
     const wasOutdated = file.didAgreementChange;
     if (!(await confirmAgreementChange(file))) return undo();
-    if (what === 'duration' && this.tariff?.length) {
+    if (what === 'duration' && this.tariff.length) {
       this.price.value = await this.#loadPrice(file, this.times.minutes ?? 0);
     } else if (wasOutdated) await this.#applyTariff(file);
   }
@@ -216,7 +223,9 @@ export abstract class StudentEntryEditor<R extends StudentKind & CalendarItem> e
     const { minutes, price } = await this.#loadTerms(file);
     const changes = [
       price !== this.price.value && `המחיר ישתנה מ${this.price.value ?? 0} ל${price}`,
-      file.defaultVehicleId !== course.vehicleId && `הרכב ישתנה מ${plateOf(course.vehicle)} ל${plateOf(file.vehicle)}`,
+      course.hasVehicle &&
+        file.defaultVehicleId !== course.vehicleId &&
+        `הרכב ישתנה מ${plateOf(course.vehicle)} ל${plateOf(file.vehicle)}`,
       minutes !== times.minutes && `משך ישתנה מ-${times.minutes ?? 0}ל-${minutes}`,
     ].filter(Boolean);
     create(Panel, {
@@ -230,16 +239,34 @@ export abstract class StudentEntryEditor<R extends StudentKind & CalendarItem> e
   protected override async validate(): Promise<Refusal | undefined> {
     await this.#lookUps;
     await this.course.following;
-    return this.needsStudent && !this.student.value ? 'יש לבחור תלמיד' : super.validate();
+    const { value: student } = this.student;
+    if (this.needsStudent && !student) return this.about(this.student, 'יש לבחור תלמיד');
+    const studentEntry = this.record!.getStudentEntry();
+    const isGivenAway = studentEntry.studentFileId && student && student.id !== studentEntry.getStudentId();
+    const refusal = isGivenAway && (await studentsManager.testEntryForOtherStudent(studentEntry.id));
+    return refusal || super.validate();
+  }
+
+  /** A place that was typed is entered even if the user then gives up. */
+  protected override async prepare(_item: R): Promise<boolean> {
+    await this.pickupPlace?.resolve();
+    return true;
   }
 
   protected override read(item: R): void {
     super.read(item);
+    const { course, pickupPlace } = this;
     const { value: file } = this.file;
-    if (!file) return;
-    const { teacherId, vehicleId } = this.course;
     const studentEntry = item.getStudentEntry();
-    studentEntry.studentFile = file;
-    studentEntry.setData({ teacherId, vehicleId, price: this.price.value ?? 0 });
+    studentEntry.teacherId = course.teacherId;
+    if (course.hasVehicle) studentEntry.vehicleId = course.vehicleId;
+    if (pickupPlace) studentEntry.place = pickupPlace.place;
+    if (!file) return;
+    studentEntry.giveTo(file);
+    studentEntry.price = this.price.value ?? 0;
+  }
+
+  protected override async save(item: R): Promise<void> {
+    await item.getManager().save(item);
   }
 }

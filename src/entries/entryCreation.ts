@@ -49,7 +49,13 @@ export const creatorsWithoutStudent: EntryCreators = {
 
 export const creatorsForStudent: EntryCreators = {
   charge: opening({
-    config: ({ entryDateAndTime, studentId, entryParams: { isCharge } }) => ({ entryDateAndTime, studentId, isCharge }),
+    screen: () => import('./ChargeEditor').then((file) => file.ChargeEditor),
+    config: ({ entryDateAndTime, studentId, entryParams: { isCharge = false } }: CreationRequest) => ({
+      entryDateAndTime,
+      studentId,
+      isCharge,
+    }),
+    gone: controllerEvents.ChargeDestroyed,
   }),
 };
 

@@ -26,8 +26,15 @@ export const entryEditors: EntryEditors = {
     screen: lessonEditor,
     config: ({ entryId, jumpToTime }: EntryRequest) => ({ recordId: entryId, jumpToTime }),
   }),
-  Theory: opening({ config: ({ entryId }) => ({ recordId: entryId }) }),
-  Charge: opening({ config: ({ entryId }) => ({ recordId: entryId }) }),
+  Theory: opening({
+    screen: () => import('./TheoryEditor').then((file) => file.TheoryEditor),
+    config: ({ entryId, jumpToTime }: EntryRequest) => ({ recordId: entryId, jumpToTime }),
+  }),
+  Charge: opening({
+    screen: () => import('./ChargeEditor').then((file) => file.ChargeEditor),
+    config: ({ entryId }: EntryRequest) => ({ recordId: entryId }),
+    gone: events.ChargeDestroyed,
+  }),
   Meeting: opening({
     screen: () => import('./MeetingEditor').then((file) => file.MeetingEditor),
     config: ({ entryId, jumpToTime }: EntryRequest) => ({ recordId: entryId, jumpToTime }),

@@ -166,6 +166,12 @@ export class StudentsManager
     return saved;
   }
 
+  /** Why an entry stays with its student, if so. */
+  async testEntryForOtherStudent(studentEntryId: number): Promise<string | undefined> {
+    const isInvoiced = await this.doesStudentEntryBelongToInvoice(studentEntryId);
+    return isInvoiced ? 'הרשומה מופיעה בחשבונית ולא ניתן להעביר אותה לתלמיד אחר' : undefined;
+  }
+
   async hasEntries(studentId: number): Promise<boolean> {
     return !(await this.db.doesStudentHaveEntries(studentId));
   }

@@ -60,6 +60,12 @@ export class StudentEntry extends record(
     return this;
   }
 
+  /** Gives it to the student of a file. What another one has signed or paid with stays behind. */
+  giveTo(file: StudentFile): void {
+    if (this.getStudentId() !== file.studentId) this.setData({ coronaSignature: '', studentInvoiceId: 0 });
+    this.studentFile = file;
+  }
+
   getActualStudent(): Student | undefined {
     return this.studentFile?.student;
   }

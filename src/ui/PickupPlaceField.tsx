@@ -26,7 +26,10 @@ export class PickupPlaceField extends Component {
     children: <Button icon="Pencil" look="plain" ariaLabel="ערוך נקודת איסוף" onTap={() => this.#edit()} />,
   });
 
-  /** The place that is stored, if any. */
+  /** The place that is stored, if any; once `resolve` has ended, the one that the text names. */
+  get place(): Place | undefined {
+    return this.#place;
+  }
   set place(place: Place | undefined) {
     this.#place = place;
     this.#name.value = place?.name ?? '';

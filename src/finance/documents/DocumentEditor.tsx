@@ -121,11 +121,6 @@ export abstract class DocumentEditor<R extends DocumentLink> extends EntryEditor
     }
   }
 
-  /** The service has told of it. */
-  protected override completion() {
-    return undefined;
-  }
-
   /** A card that was charged needs its document. */
   override mayLeave(): Promise<boolean> {
     return this.payments.release();
