@@ -149,6 +149,7 @@ export class Calendar extends Screen {
     this.whenDestroyed(() => clearTimeout(redrawing));
     this.listen(managerEvents.UserSettingChanged, ({ key }) => {
       if (key === 'calendarEntryFontSize') this.#showFontSize();
+      if (key === 'defaultCreateEntry') calendar.resetEntryType();
       if (!GRID_SETTINGS.has(key)) return;
       // The settings screen saves one after the other.
       clearTimeout(redrawing);

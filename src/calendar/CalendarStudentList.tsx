@@ -1,3 +1,4 @@
+import { controllerEvents } from '../core/events/controllerEvents';
 import { eventCentral } from '../core/events/EventCentral';
 import { managerEvents } from '../core/events/managerEvents';
 import { settingsManager } from '../managers/SettingsManager';
@@ -154,12 +155,14 @@ export class CalendarStudentList extends Component {
       if (!calendar.values.schedulingParameters) this.#list?.clearSelection();
     });
     watch(['overriddenTeacherIdForScheduling', 'overriddenVehicleIdForScheduling'], () => this.#override());
-    // Its rows name the teachers once there are several.
-    watch(['activeTeachers'], () => {
+    const renew = () => {
       this.#list?.destroy();
       this.#list = undefined;
       this.#show();
-    });
+    };
+    // Its rows name the teachers once there are several.
+    watch(['activeTeachers'], renew);
+    this.whenDestroyed(eventCentral.listen(controllerEvents.UserSettingsEdited, renew));
     watch(['selectedTeachersIds', 'selectedVehiclesIds'], () => this.#filter());
     this.whenDestroyed(
       eventCentral.listen(managerEvents.UserSettingChanged, (_, { key }) => {

@@ -85,8 +85,15 @@ export abstract class CarouselItemBody extends Component {
   }
 
   protected async loadEntries(options: EntryLoadOptions): Promise<CalendarItem[]> {
-    const loaded = await Promise.all(options.entryTypes.map((name) => this.loadKind(entryKinds[name], options)));
+    const load = (kind: EntryKind) =>
+      this.loadKind(kind, { ...options, hideCancelledEntries: this.hidesCancelled(kind) });
+    const loaded = await Promise.all(options.entryTypes.map((name) => load(entryKinds[name])));
     return loaded.flatMap((items) => [...items]).sort((a, b) => startOf(a) - startOf(b));
+  }
+
+  /** Whether cancelled items of a kind stay out of sight. */
+  protected hidesCancelled(_kind: EntryKind): boolean {
+    return this.getLoadOptions().hideCancelledEntries === true;
   }
 
   protected loadKind(kind: EntryKind, filter: EntryFilter): Promise<Iterable<CalendarItem>> {
@@ -107,7 +114,7 @@ export abstract class CarouselItemBody extends Component {
   /** Shows an item as it is now, wherever it stands by now. */
   protected onEntryChanged(item: CalendarItem): void {
     const shown = this.findEntry(item);
-    if (item.getEntry().isCancelledOrCancelledCharged() && this.getLoadOptions().hideCancelledEntries) {
+    if (item.getEntry().isCancelledOrCancelledCharged() && this.hidesCancelled(kindOf(item))) {
       this.onEntryCancelled(item);
     } else if (shown && startOf(shown) === startOf(item)) {
       this.#setEntries(this.#entries.with(this.#entries.indexOf(shown), item));

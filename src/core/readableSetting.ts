@@ -10,6 +10,8 @@ const bounds: Readonly<Record<string, readonly [number, number]>> = {
 };
 
 function isReadableNumber(key: string, text: string): boolean {
+  // The user may leave a sum empty.
+  if (text === '') return !(key in bounds);
   const [least, greatest] = bounds[key] ?? [-Infinity, Infinity];
   return isNumeric(text) && Number(text) >= least && Number(text) <= greatest;
 }

@@ -104,8 +104,8 @@ export class SettingsManager extends Manager {
   async setUserSettings(values: SettingValues, { db = this.db }: Joining = {}): Promise<void> {
     const changes = Object.entries(values).flatMap(([key, value]) => {
       const setting = this.#userSettings.get(key);
-      const [text, before] = [String(value), setting?.value ?? ''];
-      return setting && text !== before ? [{ key: key as UserSettingKey, value, setting, text, before }] : [];
+      const name = key as UserSettingKey;
+      return setting ? [{ key: name, value, setting, text: String(value), before: setting.value }] : [];
     });
     const restore = () => {
       for (const { setting, text, before } of changes) if (setting.value === text) setting.value = before;
@@ -114,9 +114,10 @@ export class SettingsManager extends Manager {
     try {
       await db.transaction(async (inside) => {
         inside.onUndo(restore);
-        for (const { setting } of changes) await setting.save(inside);
-        for (const { key, value } of changes)
-          inside.onCommit(() => this.postManagerEvent('UserSettingChanged', { key, value }));
+        for (const { key, value, setting, text, before } of changes) {
+          await setting.save(inside);
+          if (text !== before) inside.onCommit(() => this.postManagerEvent('UserSettingChanged', { key, value }));
+        }
       });
     } catch (error) {
       restore();

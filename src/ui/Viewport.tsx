@@ -1,8 +1,10 @@
 import { calendarEvents } from '../core/events/calendarEvents';
 import { controllerEvents } from '../core/events/controllerEvents';
 import { eventCentral } from '../core/events/EventCentral';
-import { texts } from '../core/languages/languages';
+import { managerEvents } from '../core/events/managerEvents';
+import { chooseLanguage, texts } from '../core/languages/languages';
 import { database } from '../database/Database';
+import { settingsManager } from '../managers/SettingsManager';
 import { teachersManager } from '../managers/TeachersManager';
 import { onBackButton } from '../platform/phone/backButton';
 import { Button } from '../platform/ui/Button';
@@ -140,6 +142,11 @@ export class Viewport extends Component {
     this.whenDestroyed(
       eventCentral.listen(calendarEvents.FastLessonSchedulingRequested, () => this.isMenuOpen && this.closeMenu()),
     );
+    this.whenDestroyed(
+      eventCentral.listen(managerEvents.UserSettingChanged, (_, { key }) => {
+        if (key === 'language') void run(() => this.#changeLanguage(), { mask: false });
+      }),
+    );
   }
 
   /** Shows the home screen, or in its place the form that asks a new school for its first teacher. */
@@ -162,7 +169,13 @@ export class Viewport extends Component {
     if (Home) void this.navigation.push(create(Home));
   }
 
+  async #changeLanguage(): Promise<void> {
+    await chooseLanguage(settingsManager.getUserSetting('language'));
+    this.#fillMenu();
+  }
+
   #fillMenu(): void {
+    this.#menu.querySelector<List<MenuEntry>>('.list')?.destroy();
     const { menu } = texts();
     const list = create(List<MenuEntry>, {
       groupOf: ({ group }) => menu[group] ?? '',

@@ -9,7 +9,7 @@ import { create } from '../../platform/ui/Component';
 import { alert, confirm } from '../../platform/ui/messageBox';
 import { CarouselItemBody, type EntryLoadOptions } from '../CarouselItemBody';
 import { CarouselItemBodyRow } from '../CarouselItemBodyRow';
-import { type EntryKindName, entryKinds } from '../entryKinds';
+import { type EntryKind, type EntryKindName, entryKinds } from '../entryKinds';
 import { needsStudent } from '../newEntryTypes';
 import { isDateInWorkWeek } from '../week';
 import type { DailyItem } from './DailyItem';
@@ -67,6 +67,12 @@ export class DailyItemBody extends CarouselItemBody {
       selectedTeacherIds: this.calendar.teacherFilter,
       selectedVehicleIds: this.calendar.vehicleFilter,
     };
+  }
+
+  /** Tests have a setting of their own besides the one for all. */
+  protected override hidesCancelled(kind: EntryKind): boolean {
+    const hidesTests = settingsManager.getUserSetting('hideCancelledTests') === 1;
+    return super.hidesCancelled(kind) || (hidesTests && kind === entryKinds.tests);
   }
 
   protected showEntries(entries: readonly CalendarItem[], changed?: CalendarItem): void {
