@@ -1,5 +1,5 @@
 import { afterEach, describe, expect, onTestFinished, test, vi } from 'vitest';
-import { Connection, type Sql, SqlError } from './Connection';
+import { Connection, type OpenOptions, type Sql, SqlError } from './Connection';
 
 const connections: Connection[] = [];
 async function memory() {
@@ -10,8 +10,24 @@ async function memory() {
 }
 const count = async (connection: Connection) => (await connection.query('SELECT count(*) FROM t')).rows[0]?.[0];
 
-afterEach(() => {
+/** Opens a file on the device, which is gone after the test. */
+async function onDevice(name: string, options?: OpenOptions) {
+  const opened = await Connection.open(name, options);
+  connections.push(opened.connection);
+  return opened;
+}
+
+afterEach(async () => {
   for (const connection of connections.splice(0)) connection.terminate();
+  // A worker that has been ended can hold its files for another moment.
+  const storage = await navigator.storage.getDirectory();
+  await vi.waitFor(
+    () =>
+      storage.removeEntry('.tamrix', { recursive: true }).catch((error) => {
+        if (error.name !== 'NotFoundError') throw error;
+      }),
+    { timeout: 15_000 },
+  );
 });
 
 describe('statements', () => {
@@ -151,7 +167,7 @@ describe('transactions', () => {
 
 test('a worker that ends in the middle of a list leaves all of it or none', async () => {
   const name = `crash-${Math.random()}`;
-  const first = await Connection.open(name);
+  const first = await onDevice(name);
   expect(first.isNew).toBe(true);
   await first.connection.run(['CREATE TABLE t (a INTEGER, b TEXT)', "INSERT INTO t VALUES (0, 'kept')"]);
   await first.connection.keep();
@@ -161,7 +177,7 @@ test('a worker that ends in the middle of a list leaves all of it or none', asyn
   });
   await expect(running).rejects.toThrow(/closed/);
 
-  const again = await Connection.open(name);
+  const again = await onDevice(name);
   expect(again.isNew).toBe(false);
   expect(await count(again.connection)).toBe(1);
   expect((await again.connection.query('PRAGMA integrity_check')).rows).toEqual([['ok']]);
@@ -176,7 +192,7 @@ test('a worker that ends in the middle of a list leaves all of it or none', asyn
 
 test('a start waits for a file that the page before still holds, and finds everything', async () => {
   const name = `held-${Math.random()}`;
-  const before = await Connection.open(name);
+  const before = await onDevice(name);
   await before.connection.run(['CREATE TABLE t (a INTEGER)', 'INSERT INTO t VALUES (1)']);
   await before.connection.keep();
   await before.connection.close();
@@ -184,9 +200,9 @@ test('a start waits for a file that the page before still holds, and finds every
   const storage = await (await navigator.storage.getDirectory()).getDirectoryHandle('.tamrix');
   const files = (await storage.getDirectoryHandle('.opaque')).values();
   const held = await ((await files.next()).value as FileSystemFileHandle).createWritable();
-  let opening: ReturnType<typeof Connection.open> | undefined;
+  let opening: ReturnType<typeof onDevice> | undefined;
   await new Promise<void>((onHeld) => {
-    opening = Connection.open(name, { onHeld });
+    opening = onDevice(name, { onHeld });
   });
   await held.abort();
 

@@ -142,8 +142,10 @@ async function openPool(tellHeld: () => void): Promise<Pool> {
   for (let tries = 1; ; tries++) {
     try {
       const opened = await sqlite.installOpfsSAHPoolVfs(options);
-      // A first start that was cut short can have left fewer.
-      await opened.reserveMinimumCapacity(STORAGE_FILES);
+      // A first start that was cut short can have left fewer. A school that is there opens in any case.
+      await opened.reserveMinimumCapacity(STORAGE_FILES).catch((error) => {
+        if (!opened.getFileCount()) throw error;
+      });
       return opened;
     } catch (error) {
       if (lackedRoom(error)) {
