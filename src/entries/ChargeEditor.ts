@@ -3,7 +3,8 @@ import { reserve } from '../managers/StudentEntriesManager';
 import { Charge } from '../model/Charge';
 import { Entry } from '../model/Entry';
 import type { Student } from '../model/Student';
-import { create, FieldSet, NumberField } from '../platform/ui';
+import { create, FieldSet } from '../platform/ui';
+import { PriceField } from './PriceField';
 import { StudentEntryEditor, withStudent } from './StudentEntryEditor';
 import { TimeFields } from './TimeFields';
 
@@ -16,7 +17,7 @@ export class ChargeEditor extends StudentEntryEditor<Charge> {
 
   protected override readonly pickupPlace = undefined;
   protected override readonly times = create(TimeFields, { hasDuration: false });
-  protected override readonly price = create(NumberField, { name: 'price', label: 'סכום', value: 0, children: '₪' });
+  protected override readonly price = create(PriceField, { name: 'price', label: 'סכום', value: 0 });
 
   protected override load() {
     if (this.recordId) {

@@ -1,22 +1,19 @@
 import { meetingsManager } from '../managers/MeetingsManager';
 import { settingsManager } from '../managers/SettingsManager';
+import { teachersManager } from '../managers/TeachersManager';
 import { Entry } from '../model/Entry';
 import { Meeting } from '../model/Meeting';
 import { create, FieldSet, TextField } from '../platform/ui';
-import { EntryEditor } from './EntryEditor';
-import { TeacherAndVehicle } from './TeacherAndVehicle';
+import { TeacherSlotEditor } from './TeacherSlotEditor';
 
-/** A time slot of a teacher without a student. Its subject is the entry's comment. */
-export class MeetingEditor extends EntryEditor<Meeting> {
+/** The subject of a meeting is the entry's comment. */
+export class MeetingEditor extends TeacherSlotEditor<Meeting> {
   static override readonly tag: string = 'meeting-editor';
 
-  protected override readonly hasTabs = false;
   protected override readonly comment = create(TextField, { name: 'comment', label: 'נושא' });
-  readonly #teacher = create(TeacherAndVehicle, { hasVehicle: false });
 
   protected override build(): void {
     this.title = 'פגישה';
-    this.duration ||= settingsManager.getUserSetting('calendarDefaultRowInterval');
     this.times.finishEditable = true;
     super.build();
   }
@@ -25,7 +22,7 @@ export class MeetingEditor extends EntryEditor<Meeting> {
     return (
       <>
         <FieldSet>{this.comment}</FieldSet>
-        {this.#teacher}
+        {this.teacher}
         {this.times}
       </>
     );
@@ -33,26 +30,15 @@ export class MeetingEditor extends EntryEditor<Meeting> {
 
   protected override load() {
     if (this.recordId) return meetingsManager.loadEntryById(this.recordId, { associations: { entry: {} } });
-    const meeting = new Meeting({ teacherId: settingsManager.getUserSetting('defaultTeacherForEditMeetingView') });
+    const usual = teachersManager.loadActiveTeacherById(
+      settingsManager.getUserSetting('defaultTeacherForEditMeetingView'),
+    );
+    const meeting = new Meeting({ teacherId: usual?.id ?? 0 });
     meeting.entry = new Entry({ status: Entry.STATUS_RESERVATION });
     return meeting;
   }
 
-  protected override async fill(meeting: Meeting): Promise<void> {
-    super.fill(meeting);
-    await this.#teacher.assign({ teacherId: meeting.teacherId, vehicleId: 0 });
-  }
-
   protected override validate() {
     return this.lacks('comment', 'יש להזין נושא');
-  }
-
-  protected override read(meeting: Meeting): void {
-    super.read(meeting);
-    meeting.teacherId = this.#teacher.teacherId;
-  }
-
-  protected override save(meeting: Meeting) {
-    return meetingsManager.saveMeeting(meeting);
   }
 }

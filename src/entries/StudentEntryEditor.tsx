@@ -7,11 +7,12 @@ import type { StudentFile } from '../model/StudentFile';
 import type { StudentKind } from '../model/StudentKind';
 import type { Vehicle } from '../model/Vehicle';
 import { isPhone } from '../platform/phone/device';
-import { Button, type Child, create, FieldSet, NumberField, Panel, SelectField } from '../platform/ui';
+import { Button, type Child, create, FieldSet, Panel, SelectField } from '../platform/ui';
 import { confirmAgreementChange } from '../ui/confirmAgreementChange';
 import { PickupPlaceField } from '../ui/PickupPlaceField';
 import type { Refusal } from '../ui/refuse';
 import { EntryEditor } from './EntryEditor';
+import { PriceField } from './PriceField';
 import { loadStudent, StudentField } from './StudentField';
 import { TeacherAndVehicle } from './TeacherAndVehicle';
 import type { TimeChange } from './TimeFields';
@@ -64,14 +65,7 @@ export abstract class StudentEntryEditor<R extends StudentKind & CalendarItem> e
   protected readonly course: TeacherAndVehicle = create(TeacherAndVehicle);
   /** Undefined for kinds without one. */
   protected readonly pickupPlace: PickupPlaceField | undefined = create(PickupPlaceField);
-  protected readonly price = create(NumberField, {
-    name: 'price',
-    class: 'entry-price',
-    label: 'מחיר',
-    value: 0,
-    disabled: true,
-    children: '₪',
-  });
+  protected readonly price = create(PriceField, { name: 'price', label: 'מחיר', value: 0, disabled: true });
 
   readonly #info = create(Button, {
     icon: 'Info',
@@ -153,10 +147,12 @@ export abstract class StudentEntryEditor<R extends StudentKind & CalendarItem> e
     if (chosen) this.file.choose({ text: chosen.getTitle(), value: chosen }, { silent: true });
   }
 
-  /** Takes over all that a file proposes for an entry. */
+  /** Takes over all that a file proposes for an entry, and who teaches the student now. */
   async #adopt(file: StudentFile): Promise<void> {
-    if (this.pickupPlace) this.pickupPlace.place = file.student?.place;
-    const { defaultTeacherId: teacherId, defaultVehicleId: vehicleId, teacher, vehicle } = file;
+    const { student } = file;
+    if (this.pickupPlace) this.pickupPlace.place = student?.place;
+    const { defaultVehicleId: vehicleId, vehicle } = file;
+    const { defaultTeacherId: teacherId, teacher } = student?.getActualStudentFile() ?? file;
     await this.course.assign({ teacherId, vehicleId, teacher, vehicle });
     await this.#applyTariff(file);
   }

@@ -10,6 +10,8 @@ import { run } from '../ui/run';
 const nameOf = (teacher: Teacher) => teacher.getFormattedName();
 const textOf = (vehicle: Vehicle) => vehicle.toStringDescriptionOrLicensePlate();
 
+const loadTeacher = (id: number) => teachersManager.loadTeacherByIdAndConfig(id, { associations: { person: {} } });
+
 /** The ids that are stored, and their records where they are loaded. */
 export interface Assignment {
   teacherId: number;
@@ -49,6 +51,7 @@ export class TeacherAndVehicle extends FieldSet {
 
   async assign({ teacherId, vehicleId, teacher, vehicle }: Assignment): Promise<void> {
     const teachers = await teachersManager.loadActiveTeachers();
+    if (teacherId && !teachers.getById(teacherId)) teacher ??= await loadTeacher(teacherId);
     this.#teacher.setOptions(getDataForSelectFromStore(teachers, nameOf), { silent: true });
     if (teacher) this.#teacher.choose({ text: nameOf(teacher), value: teacher.id }, { silent: true });
     else this.#teacher.setValue(teacherId || null, { silent: true });

@@ -33,17 +33,20 @@ export interface CreationRequest {
 /** Editors for new calendar items, by the type that is asked for. */
 export type EntryCreators = Readonly<Record<string, Opening<CreationRequest>>>;
 
+const atTime = ({ entryDateAndTime, entryParams: { duration } }: CreationRequest) => ({ entryDateAndTime, duration });
+
 /** For entries of nobody's, or of other schools' students. */
 export const creatorsWithoutStudent: EntryCreators = {
   meeting: opening({
     screen: () => import('./MeetingEditor').then((file) => file.MeetingEditor),
-    config: ({ entryDateAndTime, entryParams: { duration } }: CreationRequest) => ({ entryDateAndTime, duration }),
+    config: atTime,
   }),
   lecture: opening({
-    config: ({ entryDateAndTime, entryParams: { duration } }) => ({ entryDateAndTime, duration }),
+    screen: () => import('./LectureEditor').then((file) => file.LectureEditor),
+    config: atTime,
   }),
   testOtherStudents: opening({
-    config: ({ entryDateAndTime, entryParams: { duration } }) => ({ entryDateAndTime, duration }),
+    config: atTime,
   }),
 };
 

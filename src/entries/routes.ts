@@ -19,16 +19,17 @@ export interface EntryRequest {
 /** Editors of calendar items, by the name of their records' class. */
 export type EntryEditors = Readonly<Record<string, Opening<EntryRequest>>>;
 
+const stored = ({ entryId, jumpToTime }: EntryRequest) => ({ recordId: entryId, jumpToTime });
 const lessonEditor = () => import('./LessonEditor').then((file) => file.LessonEditor);
 
 export const entryEditors: EntryEditors = {
   Lesson: opening({
     screen: lessonEditor,
-    config: ({ entryId, jumpToTime }: EntryRequest) => ({ recordId: entryId, jumpToTime }),
+    config: stored,
   }),
   Theory: opening({
     screen: () => import('./TheoryEditor').then((file) => file.TheoryEditor),
-    config: ({ entryId, jumpToTime }: EntryRequest) => ({ recordId: entryId, jumpToTime }),
+    config: stored,
   }),
   Charge: opening({
     screen: () => import('./ChargeEditor').then((file) => file.ChargeEditor),
@@ -37,9 +38,12 @@ export const entryEditors: EntryEditors = {
   }),
   Meeting: opening({
     screen: () => import('./MeetingEditor').then((file) => file.MeetingEditor),
-    config: ({ entryId, jumpToTime }: EntryRequest) => ({ recordId: entryId, jumpToTime }),
+    config: stored,
   }),
-  Lecture: opening({ config: ({ entryId }) => ({ recordId: entryId }) }),
+  Lecture: opening({
+    screen: () => import('./LectureEditor').then((file) => file.LectureEditor),
+    config: stored,
+  }),
   Test: opening({ config: ({ entryId, jumpToResult }) => ({ recordId: entryId, jumpToResult }) }),
   TestOtherStudents: opening({ config: ({ entryId, jumpToResult }) => ({ recordId: entryId, jumpToResult }) }),
 };

@@ -1,5 +1,4 @@
 import { controllerEvents } from '../core/events/controllerEvents';
-import { getDataForSelectFromStore } from '../core/selectOptions';
 import { clientsManager } from '../managers/ClientsManager';
 import { sponsorsManager } from '../managers/SponsorsManager';
 import type { Client } from '../model/Client';
@@ -18,12 +17,8 @@ async function chooseSponsor(): Promise<Sponsor | undefined> {
 }
 
 async function chooseClient(): Promise<Client | undefined> {
-  const clients = await clientsManager.loadClientsByConfig({
-    associations: { person: {} },
-    fields: { conditions: { isActive: { equals: 1 } } },
-  });
-  const options = getDataForSelectFromStore(clients, (client) => client.getFormattedName(), true);
-  if (options.length) return chooseFromList(options, { title: 'בחר לקוח', height: 'fit-content' });
+  const clients = await clientsManager.loadActiveClientsForPicker();
+  if (clients.length) return chooseFromList(clients, { title: 'בחר לקוח', height: 'fit-content' });
   await alert('שגיאה', 'אין לקוחות במערכת');
   return undefined;
 }

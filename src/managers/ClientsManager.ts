@@ -1,3 +1,4 @@
+import { getDataForSelectFromStore, type SelectOption } from '../core/selectOptions';
 import { provide } from '../core/services';
 import { Client } from '../model/Client';
 import { Person } from '../model/Person';
@@ -12,14 +13,18 @@ export class ClientsManager
 {
   /** There is always an active client: the casual one, where there is no other. */
   protected override async prepare(): Promise<void> {
-    const active = await this.db.loadClientsByConfig({
-      associations: { person: {} },
-      fields: { conditions: { isActive: { equals: 1 } } },
-    });
-    if (active.getCount()) return;
+    if ((await this.loadActiveClientsForPicker()).length) return;
     const client = new Client({ isActive: 1 });
     client.person = new Person({ firstName: 'לקוח', lastName: 'מזדמן' });
     await client.saveIncludingHasOneAssociations();
+  }
+
+  async loadActiveClientsForPicker(): Promise<SelectOption<Client>[]> {
+    const clients = await this.db.loadClientsByConfig({
+      associations: { person: {} },
+      fields: { conditions: { isActive: { equals: 1 } } },
+    });
+    return getDataForSelectFromStore(clients, (client) => client.getFormattedName(), true);
   }
 
   async isInUse(clientId: number): Promise<boolean> {

@@ -73,17 +73,18 @@ export class Lecture
     return service('ClientsManager').loadBalanceByDate(this.clientId);
   }
 
-  #getInvoice(): Invoice | undefined {
+  /** With which it was billed, once that is done. */
+  getInvoice(): Invoice | undefined {
     return this.income?.incomeInvoices.first()?.invoice;
   }
 
   getPaymentsTextForCalendar(): string {
-    const invoice = this.#getInvoice();
+    const invoice = this.getInvoice();
     return invoice ? `חשבונית (${invoice.legacy_invoiceNumber || invoice.invoiceNumber})` : '';
   }
 
   getOriginalPrinted(): string {
-    const invoice = this.#getInvoice();
+    const invoice = this.getInvoice();
     if (!invoice) return '';
     return invoice.originalPrinted ? 'כן' : 'לא';
   }

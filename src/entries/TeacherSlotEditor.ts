@@ -1,0 +1,33 @@
+import { settingsManager } from '../managers/SettingsManager';
+import type { CalendarItem } from '../model/CalendarItem';
+import type { TeacherSlot } from '../model/TeacherSlot';
+import { create } from '../platform/ui';
+import { EntryEditor } from './EntryEditor';
+import { TeacherAndVehicle } from './TeacherAndVehicle';
+
+/** The base of the editors of what takes a teacher's time without a student. */
+export abstract class TeacherSlotEditor<R extends TeacherSlot & CalendarItem> extends EntryEditor<R> {
+  static override readonly tag: string = 'teacher-slot-editor';
+
+  protected override readonly hasTabs: boolean = false;
+  protected readonly teacher = create(TeacherAndVehicle, { hasVehicle: false });
+
+  protected override build(): void {
+    this.duration ||= settingsManager.getUserSetting('calendarDefaultRowInterval');
+    super.build();
+  }
+
+  protected override async fill(slot: R): Promise<void> {
+    await super.fill(slot);
+    await this.teacher.assign({ teacherId: slot.teacherId, vehicleId: 0 });
+  }
+
+  protected override read(slot: R): void {
+    super.read(slot);
+    slot.teacherId = this.teacher.teacherId;
+  }
+
+  protected override async save(slot: R): Promise<void> {
+    await slot.getManager().save(slot);
+  }
+}
