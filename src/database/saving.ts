@@ -86,6 +86,10 @@ function each<R extends Model>(): SaveMany<R> {
   };
 }
 
+/** The place after all others in the order of the user's own. */
+const lastPlace = (db: Database, table: 'supplier' | 'expenseTypes') =>
+  db.number(`SELECT coalesce(max(orderIndex), -1) + 1 FROM ${table} WHERE isDeleted IS NOT 1`);
+
 export const saving = {
   saveAgreementWithoutAssociations: row<Agreement>(),
   saveBank: row<Bank>(),
@@ -107,7 +111,6 @@ export const saving = {
   saveOtherStudent: whole<OtherStudent>(),
   saveProfessional: whole<Professional>(),
   saveSponsor: whole<Sponsor>(),
-  saveSupplier: whole<Supplier>(),
   saveTeacher: whole<Teacher>(),
   saveTester: whole<Tester>(),
   saveTestOtherStudents: whole<TestOtherStudents>(),
@@ -139,6 +142,12 @@ export const saving = {
     return this.saveAndReprice(test);
   },
 
+  /** A new supplier comes last. */
+  async saveSupplier(this: Database, supplier: Supplier): Promise<Supplier> {
+    if (supplier.phantom) supplier.orderIndex = await lastPlace(this, 'supplier');
+    return supplier.saveIncludingHasOneAssociations(this);
+  },
+
   /** A new text comes last. */
   async saveInstantText(this: Database, text: InstantText): Promise<InstantText> {
     if (text.phantom) text.orderIndex = (await this.getMaxInstantTextsOrderIndex()) + 1;
@@ -160,8 +169,10 @@ export const saving = {
     });
   },
 
+  /** The type with its VAT shares. A new one comes last. */
   saveExpenseType(this: Database, expenseType: ExpenseType): Promise<ExpenseType> {
     return this.transaction(async (db) => {
+      if (expenseType.phantom) expenseType.orderIndex = await lastPlace(db, 'expenseTypes');
       await expenseType.saveIncludingHasOneAssociations(db);
       await saveOwned(db, expenseType.expenseTypeVats, 'expenseTypeId', expenseType.id);
       return expenseType;

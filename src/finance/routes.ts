@@ -24,6 +24,7 @@ async function chooseClient(): Promise<Client | undefined> {
 }
 
 const clientEditor = () => import('./clients/ClientEditor').then((file) => file.ClientEditor);
+const supplierEditor = () => import('./suppliers/SupplierEditor').then((file) => file.SupplierEditor);
 
 export const financeRoutes = [
   // Sponsors
@@ -71,11 +72,15 @@ export const financeRoutes = [
   opens(events.ClientCardFileRequested, { config: ({ clientId }) => ({ clientId }) }),
 
   // Suppliers
-  opens(events.SuppliersListRequested),
+  opens(events.SuppliersListRequested, {
+    screen: () => import('./suppliers/SuppliersList').then((file) => file.SuppliersList),
+  }),
   opens(events.SupplierCreationRequested, {
+    screen: supplierEditor,
     gone: events.SupplierEditViewDestroyed,
   }),
   opens(events.SupplierEditionRequested, {
+    screen: supplierEditor,
     config: ({ supplierId }) => ({ recordId: supplierId }),
     gone: events.SupplierEditViewDestroyed,
   }),

@@ -31,6 +31,10 @@ export class DateRangeFieldSet extends FieldSet {
   set to(date: Date | null) {
     this.#to.value = date;
   }
+  set dateFormat(pattern: string) {
+    this.#from.dateFormat = pattern;
+    this.#to.dateFormat = pattern;
+  }
   set labels([from, to]: readonly [string, string]) {
     this.#from.label = from;
     this.#to.label = to;

@@ -31,6 +31,9 @@ export abstract class ListScreen<R extends Model> extends Screen {
   /** All records, those out of use too. */
   protected abstract load(): Promise<RecordStore<R>>;
 
+  /** Brings what was loaded into the order in which it begins. */
+  protected arrange(_records: RecordStore<R>): void {}
+
   /** What can be done with a record. */
   protected actions(_record: R): readonly Action[] {
     return [];
@@ -101,7 +104,9 @@ export abstract class ListScreen<R extends Model> extends Screen {
 
   /** Loads the records anew; the user's sorting and place in the list stay. */
   async reload(): Promise<void> {
-    this.records = await this.load();
+    const records = await this.load();
+    this.arrange(records);
+    this.records = records;
     this.filter();
     this.list.renew(this.records);
   }

@@ -20,6 +20,14 @@ export abstract class OrderedListScreen<R extends Placed> extends ListScreen<R> 
     return a.orderIndex - b.orderIndex;
   }
 
+  /** Each record gets a place of its own: two that share one couldn't change places. */
+  protected override arrange(records: RecordStore<R>): void {
+    records.sort((a, b) => this.compare(a, b));
+    const { allRecords } = records;
+    if (new Set(allRecords.map(({ orderIndex }) => orderIndex)).size === allRecords.length) return;
+    for (const [index, record] of allRecords.entries()) record.orderIndex = index;
+  }
+
   /** The two actions that move a record past its neighbours on show. They leave the menu open for the next step. */
   protected moves(record: R): Action[] {
     return [
