@@ -180,6 +180,21 @@ test('a turn shows the next day or the one before, and views switch to each othe
   await vi.waitFor(() => expect(rows()).toEqual(['11:00']));
 });
 
+test('another day is seen from the hour that one was looking at', async () => {
+  await lessonAt('6:00', { start: '2026-03-03 06:00' });
+  const { screen, calendar, row } = await open();
+  screen.style.cssText = 'display: flex; block-size: 500px';
+  const body = () => screen.all(CarouselItemBodyRow).find((one) => one === row('12:00'))!.parentElement!;
+  const isAtTop = (time: string) =>
+    Math.abs(row(time).getBoundingClientRect().top - body().getBoundingClientRect().top) < 2;
+  body().scrollTop += row('12:00').getBoundingClientRect().top - body().getBoundingClientRect().top;
+  screen.get(NewDailyCarousel).turn(1);
+  await vi.waitFor(() => expect(screen.title).toBe("ג', 3/3"));
+  await vi.waitFor(() => expect(isAtTop('12:00')).toBe(true));
+  calendar.set({ day: new Date('2026-03-10 00:00') });
+  await vi.waitFor(() => expect(isAtTop('12:00')).toBe(true));
+});
+
 test('today is today again on the next morning', async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-03-02 21:00') });
   onTestFinished(() => void vi.useRealTimers());

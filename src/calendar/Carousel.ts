@@ -38,13 +38,14 @@ export abstract class Carousel<Item extends CarouselItem = CarouselItem> extends
 
   override turn(turn: Turn, from?: number): void {
     this.settle();
-    // The width is read before anything new needs a layout.
+    // What is read comes before anything new needs a layout.
+    const { topTime } = this.item.body;
     super.turn(turn, from);
-    this.#prepare(turn);
+    this.#prepare(turn, topTime);
   }
 
   /** Begins to fill the page that a swipe leads to, so it is there when the finger leaves. */
-  #prepare(turn: Turn): void {
+  #prepare(turn: Turn, topTime = this.item.body.topTime): void {
     if (!turn || turn === this.#ready) return;
     this.#ready = turn;
     const date = new Date(this.item.date);
@@ -55,7 +56,14 @@ export abstract class Carousel<Item extends CarouselItem = CarouselItem> extends
     // Every element of a page takes part in a change of this, so it comes while the page is empty.
     page.inert = false;
     page.append(this.#other);
-    void this.#other.refresh();
+    void this.#refresh(this.#other, topTime);
+  }
+
+  /** Another day or week is seen from the hour that one was looking at. */
+  async #refresh(item: Item, topTime: number | undefined): Promise<void> {
+    await item.refresh();
+    if (topTime === undefined) item.body.scrollTop = 0;
+    else item.body.scrollToTime(topTime);
   }
 
   #finishTurn(): void {
@@ -110,8 +118,11 @@ export abstract class Carousel<Item extends CarouselItem = CarouselItem> extends
     const dateTime = this.calendar.values[this.dateKey];
     const date = this.getFirstDate(dateTime);
     const isShown = isSameDay(date, this.item.date);
-    if (!isShown) this.item.date = date;
-    if (!isShown || reload) await this.item.refresh();
+    if (!isShown) {
+      const { topTime } = this.item.body;
+      this.item.date = date;
+      await this.#refresh(this.item, topTime);
+    } else if (reload) await this.item.refresh();
     this.showTime(dateTime);
   }
 }

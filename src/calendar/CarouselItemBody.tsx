@@ -8,6 +8,7 @@ import { Component } from '../platform/ui/Component';
 import { confirm } from '../platform/ui/messageBox';
 import { run } from '../ui/run';
 import type { CalendarState, CalendarView } from './CalendarState';
+import { CarouselItemBodyRow } from './CarouselItemBodyRow';
 import { chooseShortcut } from './chooseShortcut';
 import { createCalendarEntry, getBookingTitle } from './entryCreation';
 import { type EntryFilter, type EntryKind, type EntryKindName, entryKinds, kindOf } from './entryKinds';
@@ -21,6 +22,9 @@ export interface EntryLoadOptions extends EntryFilter {
   start: Date;
   finish: Date;
 }
+
+/** How much of a row may be in sight without counting, in pixels. */
+const SLIVER = 8;
 
 const startOf = (item: CalendarItem) => item.getEntry().start;
 
@@ -230,6 +234,30 @@ export abstract class CarouselItemBody extends Component {
   /** Not every change is announced. */
   #reloadEntry(item: CalendarItem): void {
     this.follow(() => this.#onEntryEditedById(kindOf(item), item.id));
+  }
+
+  get #shownRows(): CarouselItemBodyRow[] {
+    return this.all(CarouselItemBodyRow).filter(({ hidden }) => !hidden);
+  }
+
+  /** The time of the row at the top, in minutes; nothing where the period is seen from its beginning. */
+  get topTime(): number | undefined {
+    if (!this.scrollTop) return undefined;
+    const top = this.getBoundingClientRect().top + SLIVER;
+    return this.#shownRows.find((row) => row.getBoundingClientRect().bottom > top)?.hour;
+  }
+
+  /** Puts the first row at or after a time at the top. */
+  scrollToTime(minutes: number): void {
+    const scroll = () => {
+      // Another day may have taken over the rows by now.
+      const row = this.#shownRows.find(({ hour }) => hour >= minutes);
+      if (row) this.scrollTop += row.getBoundingClientRect().top - this.getBoundingClientRect().top;
+      else this.scrollTop = this.scrollHeight;
+    };
+    scroll();
+    // Rows are as high as they look only once they have been in sight.
+    requestAnimationFrame(() => setTimeout(scroll));
   }
 
   /** The question before an entry is created at a tapped time. */

@@ -2,7 +2,8 @@ import { calendarColorRulesManager } from '../managers/CalendarColorRulesManager
 import type { CalendarItem, DetailName, IconDetailField } from '../model/CalendarItem';
 import { Test } from '../model/Test';
 import { Component, type ComponentEvents, create } from '../platform/ui/Component';
-import { drawDetail, readDetail } from '../platform/ui/details/details';
+import { readDetail, showValue } from '../platform/ui/details/details';
+import { sign } from '../platform/ui/icons';
 import { CarouselItemBodyEntryAction } from './CarouselItemBodyEntryAction';
 import './CarouselItemBodyEntry.css';
 
@@ -51,12 +52,12 @@ function getKindClass(item: CalendarItem): string {
 
 function drawField(field: IconDetailField, value: unknown, role: string): Node {
   const { name, label, icon } = field;
-  const [picture, text] = drawDetail(field, value) as [Element, HTMLElement];
+  const text = (<span style={field.style ?? ''}>{showValue(value)}</span>) as HTMLElement;
   const detail = (<span class="icon-detail" title={label ?? (name && WORDS[name]) ?? ''} />) as HTMLElement;
   if (name) detail.dataset.name = name;
   if (role) detail.dataset.role = role;
   // The icon of just any student says nothing; a birthday's does.
-  if (icon && icon !== 'None' && icon !== 'User-Group') detail.append(picture);
+  if (icon && icon !== 'None' && icon !== 'User-Group') detail.append(sign(icon));
   if (text.hasChildNodes()) detail.append(text);
   return detail;
 }

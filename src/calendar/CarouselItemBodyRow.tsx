@@ -37,6 +37,7 @@ export class CarouselItemBodyRow extends Component {
     if (item !== this.entry) this.entryContainer.entry = item;
     this.entryContainer.hidden = !item;
     this.#free.hidden = item !== null;
+    this.classList.toggle('free', item === null);
   }
 
   protected override build(): void {

@@ -110,21 +110,6 @@ export class DailyItemBody extends CarouselItemBody {
     if (invoiceId) this.follow(() => this.onEntryCreatedById(entryKinds.studentInvoices, invoiceId));
   }
 
-  /** Puts the first row at or after a time at the top; midnight stands for no time. */
-  scrollToTime(dateTime: Date): void {
-    const minutes = getTimeInMinutesSinceMidnight(dateTime);
-    if (!minutes) return;
-    const shown = this.#rows.filter(({ hidden }) => !hidden);
-    const row = shown.find(({ hour }) => hour >= minutes);
-    const scroll = () => {
-      if (row) this.scrollTop += row.getBoundingClientRect().top - this.getBoundingClientRect().top;
-      else this.scrollTop = this.scrollHeight;
-    };
-    scroll();
-    // Rows are as high as they look only once they have been in sight.
-    requestAnimationFrame(() => setTimeout(scroll));
-  }
-
   async onRowTapped(minutes: number): Promise<void> {
     const { entryTypeForNewEntries: type, schedulingParameters, preselectedDateTime } = this.calendar.values;
     const dateTime = new Date(this.item.date);

@@ -1,4 +1,4 @@
-import { addDays } from '../../platform/DateUtils';
+import { addDays, getTimeInMinutesSinceMidnight } from '../../platform/DateUtils';
 import { create } from '../../platform/ui/Component';
 import { Carousel } from '../Carousel';
 import { DailyItem } from './DailyItem';
@@ -16,7 +16,9 @@ export class NewDailyCarousel extends Carousel<DailyItem> {
   }
 
   protected override showTime(dateTime: Date): void {
-    this.item.body.scrollToTime(dateTime);
+    const minutes = getTimeInMinutesSinceMidnight(dateTime);
+    // Midnight stands for no time.
+    if (minutes) this.item.body.scrollToTime(minutes);
   }
 
   protected makeItem(date: Date): DailyItem {

@@ -67,6 +67,7 @@ test('a tile is as high as its entry is long, and gives way to those before it',
   expect(third!.width).toBeCloseTo(33.33);
   expect(third!.right).toBeCloseTo(66.67);
   expect(placeEntries([span('0:10-1:20')], span('0:40-2:00'))[0]).toMatchObject({ top: 0, height: 50 });
+  expect(placeEntries([span('0:10-0:30')], span('0:40-2:00'))[0]).toMatchObject({ top: 0, height: 25 });
 });
 
 test('a slot knows what is before it, in it and after it', () => {

@@ -43,16 +43,17 @@ export interface Tile {
 
 /**
  * Where the entries of a day stand, in per cent of the day's column. Each lies over those that it overlaps, and leaves
- * them in sight at its right.
+ * them in sight at its right. One that ends before the first row stands at its top, as long as it lasts.
  */
 export function placeEntries(entries: readonly Span[], { start: from, finish: to }: Span): Tile[] {
   const percent = (minutes: number) => (minutes / (to - from)) * 100;
   const columns = getColumns(entries);
   return entries.map(({ start, finish }, index) => {
     const top = Math.max(start, from);
+    const length = finish > from ? finish - top : finish - start;
     const layer = columns[index]!;
     const width = 100 / (layer + 1);
-    return { top: percent(top - from), height: percent(finish - top), width, right: layer * width, layer };
+    return { top: percent(top - from), height: percent(length), width, right: layer * width, layer };
   });
 }
 
