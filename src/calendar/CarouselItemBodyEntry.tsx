@@ -3,7 +3,7 @@ import type { CalendarItem, DetailName, IconDetailField } from '../model/Calenda
 import { Test } from '../model/Test';
 import { Component, type ComponentEvents, create } from '../platform/ui/Component';
 import { readDetail, showValue } from '../platform/ui/details/details';
-import { sign } from '../platform/ui/icons';
+import { icon } from '../platform/ui/icons';
 import { CarouselItemBodyEntryAction } from './CarouselItemBodyEntryAction';
 import './CarouselItemBodyEntry.css';
 
@@ -51,13 +51,13 @@ function getKindClass(item: CalendarItem): string {
 }
 
 function drawField(field: IconDetailField, value: unknown, role: string): Node {
-  const { name, label, icon } = field;
+  const { name, label, icon: picture } = field;
   const text = (<span style={field.style ?? ''}>{showValue(value)}</span>) as HTMLElement;
   const detail = (<span class="icon-detail" title={label ?? (name && WORDS[name]) ?? ''} />) as HTMLElement;
   if (name) detail.dataset.name = name;
   if (role) detail.dataset.role = role;
   // The icon of just any student says nothing; a birthday's does.
-  if (icon && icon !== 'None' && icon !== 'User-Group') detail.append(sign(icon));
+  if (picture && picture !== 'None' && picture !== 'User-Group') detail.append(icon(picture));
   if (text.hasChildNodes()) detail.append(text);
   return detail;
 }

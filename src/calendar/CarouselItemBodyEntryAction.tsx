@@ -1,6 +1,6 @@
 import type { CalendarItem } from '../model/CalendarItem';
 import { Component, type ComponentEvents } from '../platform/ui/Component';
-import { sign } from '../platform/ui/icons';
+import { icon } from '../platform/ui/icons';
 
 /** The status of an item at the side of its tile; a tap is for changing it. */
 export class CarouselItemBodyEntryAction extends Component {
@@ -15,7 +15,7 @@ export class CarouselItemBodyEntryAction extends Component {
   }
   set entry(item: CalendarItem | null) {
     this.#entry = item;
-    this.#button.replaceChildren(sign(item?.getEntry().getStatusIconCls() ?? ''));
+    this.#button.replaceChildren(icon(item?.getEntry().getStatusIconCls() ?? ''));
     this.#button.title = item?.getEntry().getStatusAsString() ?? '';
   }
 

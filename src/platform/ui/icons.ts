@@ -156,32 +156,6 @@ function drawIcon(name: string): Element {
   return picture;
 }
 
-const stencils = new CSSStyleSheet();
-document.adoptedStyleSheets.push(stencils);
-const signs = new Map<string, HTMLElement>();
-
-function cutSign(name: string): HTMLElement {
-  const sign = document.createElement('i');
-  sign.className = 'sign';
-  sign.dataset.icon = name;
-  const picture = drawIcon(name);
-  picture.setAttribute('xmlns', SVG);
-  picture.setAttribute('stroke', '#000');
-  const address = `url("data:image/svg+xml,${encodeURIComponent(picture.outerHTML)}")`;
-  stencils.insertRule(`.sign[data-icon="${CSS.escape(name)}"] { mask-image: ${address} }`);
-  return sign;
-}
-
-/**
- * The same as `icon` for where there are hundreds: one element, through whose shape the text's colour shows. It costs a
- * fraction of a drawing.
- */
-export function sign(name: string): HTMLElement {
-  const known = signs.get(name) ?? cutSign(name);
-  signs.set(name, known);
-  return known.cloneNode() as HTMLElement;
-}
-
 /** Drawn once each: a day's list has hundreds of them. */
 const pictures = new Map<string, Element>();
 
