@@ -135,7 +135,7 @@ function openEmptyPage(): Document {
   page.documentElement.dir = 'rtl';
   page.body.style.blockSize = '100vh';
   const style = page.createElement('style');
-  const rules = [...document.styleSheets, ...document.adoptedStyleSheets].flatMap((sheet) => [...sheet.cssRules].map(({ cssText }) => cssText));
+  const rules = [...document.styleSheets].flatMap((sheet) => [...sheet.cssRules].map(({ cssText }) => cssText));
   style.textContent = rules.join('\n');
   page.head.append(style);
   return page;
