@@ -49,6 +49,11 @@ export class GeneralPage extends SettingsPage {
     this.#taxPercent.value = getCurrentTaxPercent().toFixed(2);
   }
 
+  protected override initialize(): void {
+    super.initialize();
+    this.whenDestroyed(eventCentral.listen(controllerEvents.TaxPercentagesEdited, () => this.#showTaxPercent()));
+  }
+
   protected override async makeFields() {
     const teachers = getDataForSelectFromStore(await teachersManager.loadActiveTeachers(), (teacher) =>
       teacher.getFormattedName(),
