@@ -103,6 +103,21 @@ export const curriculum = {
     return total > 0 && (await this.countStudyTasksForStudentFile(fileId)) === total;
   },
 
+  /**
+   * Who has passed the driving test needs no signature for each chapter any more: the one under the summary stands for
+   * all of them, or else the first that a chapter has.
+   */
+  async clearChapterSignatures(this: Database, studentFileId: number): Promise<void> {
+    await this.query(
+      `UPDATE studentFileLicenseChapterSignatures SET signature = ''
+       WHERE studentFileId = ?1 AND signature <> '' AND (
+         (SELECT studentSignature FROM studyTasksSummarySignatures WHERE studentFileId = ?1 ORDER BY rowid LIMIT 1) <> ''
+         OR rowid <> (
+           SELECT min(rowid) FROM studentFileLicenseChapterSignatures WHERE studentFileId = ?1 AND signature <> ''))`,
+      [studentFileId],
+    );
+  },
+
   async saveStudyTasksSummarySignature(
     this: Database,
     signature: StudyTasksSummarySignature | null | undefined,

@@ -46,6 +46,7 @@ export const creatorsWithoutStudent: EntryCreators = {
     config: atTime,
   }),
   testOtherStudents: opening({
+    screen: () => import('./tests/TestOtherStudentsEditor').then((file) => file.TestOtherStudentsEditor),
     config: atTime,
   }),
 };

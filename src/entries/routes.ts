@@ -19,7 +19,8 @@ export interface EntryRequest {
 /** Editors of calendar items, by the name of their records' class. */
 export type EntryEditors = Readonly<Record<string, Opening<EntryRequest>>>;
 
-const stored = ({ entryId, jumpToTime }: EntryRequest) => ({ recordId: entryId, jumpToTime });
+const stored = ({ entryId, jumpToTime }: Omit<EntryRequest, 'jumpToResult'>) => ({ recordId: entryId, jumpToTime });
+const examined = ({ jumpToResult, ...request }: EntryRequest) => ({ ...stored(request), jumpToResult });
 const lessonEditor = () => import('./LessonEditor').then((file) => file.LessonEditor);
 
 export const entryEditors: EntryEditors = {
@@ -44,8 +45,14 @@ export const entryEditors: EntryEditors = {
     screen: () => import('./LectureEditor').then((file) => file.LectureEditor),
     config: stored,
   }),
-  Test: opening({ config: ({ entryId, jumpToResult }) => ({ recordId: entryId, jumpToResult }) }),
-  TestOtherStudents: opening({ config: ({ entryId, jumpToResult }) => ({ recordId: entryId, jumpToResult }) }),
+  Test: opening({
+    screen: () => import('./tests/TestEditor').then((file) => file.TestEditor),
+    config: examined,
+  }),
+  TestOtherStudents: opening({
+    screen: () => import('./tests/TestOtherStudentsEditor').then((file) => file.TestOtherStudentsEditor),
+    config: examined,
+  }),
 };
 
 /** Opens the editor of any calendar item. */

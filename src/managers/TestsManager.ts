@@ -213,8 +213,8 @@ export class TestsManager
     return failureReasonSeverities;
   }
 
-  saveTestFailureReasons(reasons: RecordStore<TestFailureReason>): Promise<void> {
-    return this.db.saveStore(reasons.allRecords);
+  saveTestFailureReasons(reasons: readonly TestFailureReason[], { db = this.db }: Joining = {}): Promise<void> {
+    return db.saveStore(reasons);
   }
 
   loadStandardTestHours(): Promise<RecordStore<StandardTestTime>> {

@@ -4,10 +4,11 @@ import { ask } from '../platform/ui/messageBox';
 export async function insists(
   message: string,
   [no, yes]: readonly [string, string] = ['בטל', 'אשר'],
+  title = 'אזהרה',
 ): Promise<boolean> {
   const choices = [
     { text: no, value: false },
     { text: yes, value: true, look: 'strong' as const },
   ];
-  return (await ask({ title: 'אזהרה', message, choices })) ?? false;
+  return (await ask({ title, message, choices })) ?? false;
 }
