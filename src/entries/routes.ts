@@ -19,8 +19,8 @@ export interface EntryRequest {
 /** Editors of calendar items, by the name of their records' class. */
 export type EntryEditors = Readonly<Record<string, Opening<EntryRequest>>>;
 
-const stored = ({ entryId, jumpToTime }: Omit<EntryRequest, 'jumpToResult'>) => ({ recordId: entryId, jumpToTime });
-const examined = ({ jumpToResult, ...request }: EntryRequest) => ({ ...stored(request), jumpToResult });
+const stored = ({ entryId, jumpToTime }: EntryRequest) => ({ recordId: entryId, jumpToTime });
+const examined = (request: EntryRequest) => ({ ...stored(request), jumpToResult: request.jumpToResult });
 const lessonEditor = () => import('./LessonEditor').then((file) => file.LessonEditor);
 
 export const entryEditors: EntryEditors = {
