@@ -4,6 +4,7 @@ import { Charge } from '../model/Charge';
 import { Lecture } from '../model/Lecture';
 import { Lesson } from '../model/Lesson';
 import { Meeting } from '../model/Meeting';
+import type { Signed } from '../model/signature';
 import { Test } from '../model/Test';
 import { TestOtherStudents } from '../model/TestOtherStudents';
 import { Theory } from '../model/Theory';
@@ -141,6 +142,15 @@ export const entries = {
 
   async changeStudentEntryVehicle(this: Database, studentEntryId: number, vehicleId: number): Promise<void> {
     await this.query('UPDATE studentEntries SET vehicleId = ? WHERE rowid = ?', [vehicleId, studentEntryId]);
+  },
+
+  /** The signature alone: the rest may have changed since the item was loaded. */
+  async saveHealthSignature(this: Database, record: Signed, signature: string): Promise<void> {
+    await this.query(`UPDATE ${record.modelClass.table} SET coronaSignature = ? WHERE rowid = ?`, [
+      signature,
+      record.id,
+    ]);
+    record.coronaSignature = signature;
   },
 
   /** True when the student has none: the screens have always read it so. */

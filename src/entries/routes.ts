@@ -72,7 +72,8 @@ export const editsEntries = (editors: EntryEditors): Route =>
     return completion;
   });
 
-const coronaSignature = opening({
+const healthDeclaration = opening({
+  screen: () => import('./HealthDeclaration').then((file) => file.HealthDeclaration),
   config: ({ entry, readOnly }: { entry: CalendarItem; readOnly: boolean }) => ({ entry, readOnly }),
 });
 
@@ -87,7 +88,7 @@ export const entryRoutes = [
     config: ({ dateAndTime }) => ({ entryDateAndTime: dateAndTime }),
   }),
   answers(events.CoronaSignatureRequested, async ({ entry, readOnly }, router): Promise<Completion> => {
-    const completion = await router.open(coronaSignature, { entry, readOnly: readOnly ?? false });
+    const completion = await router.open(healthDeclaration, { entry, readOnly: readOnly ?? false });
     if (completion) eventCentral.fire(router, new events.ImageSignatureChanged({ entry }));
     return completion;
   }),

@@ -8,7 +8,8 @@ export const signatureFields = {
   isCoronaSigned: presenceOf('coronaSignature'),
 };
 
-type Signed = Model & { coronaSignature: string; isCoronaSigned: number };
+/** What a student signs for: the student entry of a lesson or test, or the test of another school's student. */
+export type Signed = Model & { coronaSignature: string; isCoronaSigned: number };
 
 export function isSigned(record: Signed): boolean {
   // The signature itself is there only once it was fetched or written.

@@ -64,6 +64,8 @@ async function checkNewStudent(request: StudentRequest): Promise<StudentRequest 
   return undefined;
 }
 
+const otherStudentEditor = () => import('./others/OtherStudentEditor').then((file) => file.OtherStudentEditor);
+
 export const studentRoutes = [
   answers(events.StudentCreationRequested, async (_request, router): Promise<Completion> => {
     const checked = await checkNewStudent({});
@@ -106,9 +108,15 @@ export const studentRoutes = [
   }),
 
   // Other schools' students
-  opens(events.OtherStudentsListRequested),
-  opens(events.OtherStudentCreationRequested, { gone: events.OtherStudentEditedDestroyed }),
+  opens(events.OtherStudentsListRequested, {
+    screen: () => import('./others/OtherStudentsList').then((file) => file.OtherStudentsList),
+  }),
+  opens(events.OtherStudentCreationRequested, {
+    screen: otherStudentEditor,
+    gone: events.OtherStudentEditedDestroyed,
+  }),
   opens(events.OtherStudentEditRequested, {
+    screen: otherStudentEditor,
     before: (request) => (request.otherStudentId ? request : undefined),
     config: ({ otherStudentId }) => ({ recordId: otherStudentId }),
     gone: events.OtherStudentEditedDestroyed,
