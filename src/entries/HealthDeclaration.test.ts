@@ -36,8 +36,6 @@ test.each(['lessons', 'testsOtherStudents'] as const)('the signature is stored w
   (await arrives(navigation, 'חתימת תלמיד')).complete(new SignatureCreated({ coronaSignature: PNG }));
   await vi.waitFor(() => expect(screen.querySelector('img')!.src).toBe(PNG));
   const [stored] = await entryKinds[kind].load({});
-    PNG,
-  );
   expect(stored!.getStatus()).toBe(2);
   await vi.waitFor(() => expect(screen.isDestroyed).toBe(true));
   expect(heard).toHaveLength(1);
