@@ -52,6 +52,7 @@ export class WeeklyItemBodyDay extends Component {
     if (isSame) return;
     this.#entries = entries;
     this.#shown = shown;
+    this.style.fontSize = `${settingsManager.getUserSetting('weeklyFontSize')}%`;
     while (this.#tiles.length < entries.length) this.#addTile();
     const places = placeEntries(entries.map(spanOf), shown);
     for (const [index, tile] of this.#tiles.entries()) {
@@ -79,7 +80,6 @@ export class WeeklyItemBodyDay extends Component {
   }
 
   protected override build(): void {
-    this.style.fontSize = `${settingsManager.getUserSetting('weeklyFontSize')}%`;
     this.addEventListener('click', ({ clientY }) => {
       const { top, height } = this.getBoundingClientRect();
       const { start, finish } = this.#shown;
