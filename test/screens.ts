@@ -59,7 +59,8 @@ export async function arrives(navigation: NavigationView, title: string): Promis
 export async function acknowledge(message: string, button = 'אישור'): Promise<void> {
   await vi.waitFor(() => expect(seen('dialog:not(.leaving)')?.textContent).toContain(message));
   press(button);
-  await vi.waitFor(() => expect(document.querySelector('dialog')?.textContent ?? '').not.toContain(message));
+  const said = () => [...document.querySelectorAll('dialog')].map(({ textContent }) => textContent).join();
+  await vi.waitFor(() => expect(said()).not.toContain(message));
   // Whoever asked goes on from here.
   await new Promise((resolve) => setTimeout(resolve));
 }
@@ -68,14 +69,27 @@ export async function acknowledge(message: string, button = 'אישור'): Promi
 export const rowsOf = (screen: HTMLElement): string[] =>
   [...screen.querySelectorAll('[data-row]')].filter((row) => row.checkVisibility()).map((row) => row.textContent ?? '');
 
-/** Taps the row that says so. */
-export async function tapRow(screen: HTMLElement, text: string): Promise<void> {
-  const row = await vi.waitFor(() => {
+const findRow = (screen: HTMLElement, text: string): Promise<HTMLElement> =>
+  vi.waitFor(() => {
     const found = [...screen.querySelectorAll<HTMLElement>('[data-row]')].find((one) =>
       one.textContent?.includes(text),
     );
     if (!found) throw new Error(`No row "${text}"`);
     return found;
   });
+
+/** Taps the row that says so. */
+export async function tapRow(screen: HTMLElement, text: string): Promise<void> {
+  (await findRow(screen, text)).click();
+}
+
+/** Holds the row that says so, until the screen with that title has come of it. */
+export async function holdRow(navigation: NavigationView, text: string, title: string): Promise<Screen> {
+  const row = await findRow(navigation, text);
+  const pointer = { bubbles: true, isPrimary: true };
+  row.dispatchEvent(new PointerEvent('pointerdown', pointer));
+  const screen = await arrives(navigation, title);
+  row.dispatchEvent(new PointerEvent('pointerup', pointer));
   row.click();
+  return screen;
 }

@@ -1,5 +1,4 @@
 import { controllerEvents } from '../core/events/controllerEvents';
-import type { EventClass } from '../core/events/event';
 import { managerEvents } from '../core/events/managerEvents';
 import type { UserSettingKey } from '../core/userSettings';
 import { settingsManager } from '../managers/SettingsManager';
@@ -9,6 +8,7 @@ import { isPhone } from '../platform/phone/device';
 import { create } from '../platform/ui/Component';
 import type { NavigationView } from '../platform/ui/NavigationView';
 import { Screen } from '../ui/Screen';
+import { selectionEvents } from '../ui/selections';
 import { CalendarBottomToolbar } from './CalendarBottomToolbar';
 import { CalendarFilterToolbar } from './CalendarFilterToolbar';
 import { CalendarState } from './CalendarState';
@@ -141,8 +141,7 @@ export class Calendar extends Screen {
     const followToday = () => document.hidden || this.#followToday();
     document.addEventListener('visibilitychange', followToday);
     this.whenDestroyed(() => document.removeEventListener('visibilitychange', followToday));
-    const { TeacherCreated, TeacherEdited, VehicleCreated, VehicleEdited } = controllerEvents;
-    for (const event of [TeacherCreated, TeacherEdited, VehicleCreated, VehicleEdited] as EventClass[]) {
+    for (const event of selectionEvents) {
       this.listen(event, () => void this.run(() => loadSelection(calendar), { mask: false }));
     }
     let redrawing = 0;

@@ -1,3 +1,6 @@
+import { controllerEvents } from '../core/events/controllerEvents';
+import { eventCentral } from '../core/events/EventCentral';
+import type { EventClass } from '../core/events/event';
 import { getDataForSelectFromStore } from '../core/selectOptions';
 import { teachersManager } from '../managers/TeachersManager';
 import { vehiclesManager } from '../managers/VehiclesManager';
@@ -49,15 +52,20 @@ export class TeacherAndVehicle extends FieldSet {
     return this.#vehicles.get(this.vehicleId);
   }
 
-  async assign({ teacherId, vehicleId, teacher, vehicle }: Assignment): Promise<void> {
+  async #offerTeachers(): Promise<number> {
     const teachers = await teachersManager.loadActiveTeachers();
     if (teacherId && !teachers.getById(teacherId)) teacher ??= await loadTeacher(teacherId);
     this.#teacher.setOptions(getDataForSelectFromStore(teachers, nameOf), { silent: true });
+    return teachers.getCount();
+  }
+
+  async assign({ teacherId, vehicleId, teacher, vehicle }: Assignment): Promise<void> {
+    const numberOfTeachers = await this.#offerTeachers();
     if (teacher) this.#teacher.choose({ text: nameOf(teacher), value: teacher.id }, { silent: true });
     else this.#teacher.setValue(teacherId || null, { silent: true });
     this.showVehicle(vehicleId, vehicle);
     // A teacher on their own uses every vehicle: there is nobody to divide them with.
-    if (teachers.getCount() > 1) await this.#offerVehicles();
+    if (numberOfTeachers > 1) await this.#offerVehicles();
   }
 
   showVehicle(vehicleId: number, vehicle: Vehicle | undefined): void {
@@ -97,5 +105,10 @@ export class TeacherAndVehicle extends FieldSet {
     this.#teacher.on('change', () => {
       this.#following = run(() => this.#changeTeacher(), { mask: false });
     });
+    const { TeacherCreated, TeacherEdited } = controllerEvents;
+    for (const event of [TeacherCreated, TeacherEdited] as EventClass[]) {
+      const offer = () => void run(() => this.#offerTeachers(), { mask: false });
+      this.whenDestroyed(eventCentral.listen(event, offer));
+    }
   }
 }

@@ -1,5 +1,5 @@
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
-import { arrives, tapRow } from '../../test/screens';
+import { arrives, holdRow, tapRow } from '../../test/screens';
 import { controllerEvents } from '../core/events/controllerEvents';
 import { InstantText } from '../model/InstantText';
 import { RecordStore } from '../platform/RecordStore';
@@ -107,11 +107,6 @@ test('a record is moved step by step, marked and in sight, and the order is stor
 });
 
 test('a hold has a meaning of its own and offers no actions', async () => {
-  const row = rows().querySelector<HTMLElement>('[data-row]')!;
-  const pointer = { bubbles: true, isPrimary: true };
-  row.dispatchEvent(new PointerEvent('pointerdown', pointer));
-  await vi.waitFor(() => expect(navigation.activeView!.title).toBe('מסרון 1'));
-  row.dispatchEvent(new PointerEvent('pointerup', pointer));
-  row.click();
+  await holdRow(navigation, 'מסרון 1', 'מסרון 1');
   expect(seen('dialog')).toBeUndefined();
 });

@@ -7,6 +7,7 @@ import { controllerEvents } from '../core/events/controllerEvents';
 import { eventCentral } from '../core/events/EventCentral';
 import { chooseLanguage } from '../core/languages/languages';
 import { database } from '../database/Database';
+import { teachersManager } from '../managers/TeachersManager';
 import { TeacherSignature } from '../model/TeacherSignature';
 import { create } from '../platform/ui/Component';
 import type { TextField } from '../platform/ui/fields/TextField';
@@ -106,6 +107,20 @@ describe('in a school with a teacher', () => {
     viewport.toggleMenu();
     eventCentral.fire(null, new calendarEvents.FastLessonSchedulingRequested({ studentId: 1 }));
     expect(viewport.isMenuOpen).toBe(false);
+  });
+
+  test('branches are offered as long as there are several teachers', async () => {
+    const viewport = await showViewport();
+    const offered = () =>
+      [...viewport.querySelectorAll('.side-menu .list-row')].some((row) => row.textContent === 'סניפים');
+    expect(offered()).toBe(false);
+    const teacher = await teachersManager.saveTeacher(await aTeacher());
+    eventCentral.fire(null, new controllerEvents.TeacherCreated({ teacher }));
+    expect(offered()).toBe(true);
+    teacher.isActive = 0;
+    await teachersManager.saveTeacher(teacher);
+    eventCentral.fire(null, new controllerEvents.TeacherEdited({ teacherId: teacher.id }));
+    expect(offered()).toBe(false);
   });
 
   test('the keyboard walks through the menu and comes back from it', async () => {

@@ -1,3 +1,5 @@
+import { controllerEvents } from '../core/events/controllerEvents';
+import type { EventClass } from '../core/events/event';
 import { teachersManager } from '../managers/TeachersManager';
 import { vehiclesManager } from '../managers/VehiclesManager';
 import type { Teacher } from '../model/Teacher';
@@ -35,6 +37,11 @@ export const vehicles: Selection<Vehicle> = {
   labelClsFn: ({ active }) => classOf(active === 1),
   load: () => vehiclesManager.loadVehiclesByConfig(),
 };
+
+const { TeacherCreated, TeacherEdited, VehicleCreated, VehicleEdited } = controllerEvents;
+
+/** After any of these there may be others to choose from, or they may have other names. */
+export const selectionEvents: readonly EventClass[] = [TeacherCreated, TeacherEdited, VehicleCreated, VehicleEdited];
 
 const ALL = 0;
 

@@ -190,6 +190,7 @@ export class StudentList extends Screen {
       this.enableChooseVehicle ? selections.vehicles.load() : undefined,
     ]);
     if (this.isDestroyed) return;
+    for (const button of this.all(SelectionButton)) button.destroy();
     this.#rows.numberOfTeachers = numberOfTeachers;
     if (teachers && teachers.getCount() > 1) {
       const button = create(SelectionButton<Teacher>, {
@@ -259,7 +260,9 @@ export class StudentList extends Screen {
   protected override initialize(): void {
     super.initialize();
     this.whenDestroyed(studentsManager.getActiveStudents().onChange(({ removed }) => this.#follow(removed)));
-    void this.run(() => this.#prepare(), { mask: false });
+    const prepare = () => void this.run(() => this.#prepare(), { mask: false });
+    prepare();
+    for (const event of selections.selectionEvents) this.listen(event, prepare);
     void this.run(() => this.#repairFiles(), { mask: false });
     const stop = this.on('show', () => {
       stop();
