@@ -6,6 +6,7 @@ import { teachersManager } from '../managers/TeachersManager';
 import { vehiclesManager } from '../managers/VehiclesManager';
 import type { Teacher } from '../model/Teacher';
 import type { Vehicle } from '../model/Vehicle';
+import type { RecordStore } from '../platform/RecordStore';
 import { alert, create, SelectField } from '../platform/ui';
 import { FieldSet } from '../platform/ui/fields/FieldSet';
 import { run } from '../ui/run';
@@ -52,20 +53,20 @@ export class TeacherAndVehicle extends FieldSet {
     return this.#vehicles.get(this.vehicleId);
   }
 
-  async #offerTeachers(): Promise<number> {
+  async #offerTeachers(): Promise<RecordStore<Teacher>> {
     const teachers = await teachersManager.loadActiveTeachers();
-    if (teacherId && !teachers.getById(teacherId)) teacher ??= await loadTeacher(teacherId);
     this.#teacher.setOptions(getDataForSelectFromStore(teachers, nameOf), { silent: true });
-    return teachers.getCount();
+    return teachers;
   }
 
   async assign({ teacherId, vehicleId, teacher, vehicle }: Assignment): Promise<void> {
-    const numberOfTeachers = await this.#offerTeachers();
+    const teachers = await this.#offerTeachers();
+    if (teacherId && !teachers.getById(teacherId)) teacher ??= await loadTeacher(teacherId);
     if (teacher) this.#teacher.choose({ text: nameOf(teacher), value: teacher.id }, { silent: true });
     else this.#teacher.setValue(teacherId || null, { silent: true });
     this.showVehicle(vehicleId, vehicle);
     // A teacher on their own uses every vehicle: there is nobody to divide them with.
-    if (numberOfTeachers > 1) await this.#offerVehicles();
+    if (teachers.getCount() > 1) await this.#offerVehicles();
   }
 
   showVehicle(vehicleId: number, vehicle: Vehicle | undefined): void {
