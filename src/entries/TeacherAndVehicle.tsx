@@ -1,12 +1,8 @@
-import { controllerEvents } from '../core/events/controllerEvents';
-import { eventCentral } from '../core/events/EventCentral';
-import type { EventClass } from '../core/events/event';
 import { getDataForSelectFromStore } from '../core/selectOptions';
 import { teachersManager } from '../managers/TeachersManager';
 import { vehiclesManager } from '../managers/VehiclesManager';
 import type { Teacher } from '../model/Teacher';
 import type { Vehicle } from '../model/Vehicle';
-import type { RecordStore } from '../platform/RecordStore';
 import { alert, create, SelectField } from '../platform/ui';
 import { FieldSet } from '../platform/ui/fields/FieldSet';
 import { run } from '../ui/run';
@@ -53,15 +49,10 @@ export class TeacherAndVehicle extends FieldSet {
     return this.#vehicles.get(this.vehicleId);
   }
 
-  async #offerTeachers(): Promise<RecordStore<Teacher>> {
-    const teachers = await teachersManager.loadActiveTeachers();
-    this.#teacher.setOptions(getDataForSelectFromStore(teachers, nameOf), { silent: true });
-    return teachers;
-  }
-
   async assign({ teacherId, vehicleId, teacher, vehicle }: Assignment): Promise<void> {
-    const teachers = await this.#offerTeachers();
+    const teachers = await teachersManager.loadActiveTeachers();
     if (teacherId && !teachers.getById(teacherId)) teacher ??= await loadTeacher(teacherId);
+    this.#teacher.setOptions(getDataForSelectFromStore(teachers, nameOf), { silent: true });
     if (teacher) this.#teacher.choose({ text: nameOf(teacher), value: teacher.id }, { silent: true });
     else this.#teacher.setValue(teacherId || null, { silent: true });
     this.showVehicle(vehicleId, vehicle);
@@ -106,10 +97,5 @@ export class TeacherAndVehicle extends FieldSet {
     this.#teacher.on('change', () => {
       this.#following = run(() => this.#changeTeacher(), { mask: false });
     });
-    const { TeacherCreated, TeacherEdited } = controllerEvents;
-    for (const event of [TeacherCreated, TeacherEdited] as EventClass[]) {
-      const offer = () => void run(() => this.#offerTeachers(), { mask: false });
-      this.whenDestroyed(eventCentral.listen(event, offer));
-    }
   }
 }
