@@ -1,0 +1,89 @@
+import type { Page } from 'playwright-core';
+import { expect, inject, test } from 'vitest';
+import { newTeacher, openDemoSchool, useBrowser } from './teacher.ts';
+
+useBrowser();
+
+const at = (page: Page, time: string) => page.clock.setFixedTime(new Date(`2027-03-01T${time}:00+02:00`));
+
+test('a lesson is driven and paid, in cash and by card; more documents follow, and the student’s card is right', async () => {
+  const { page, context } = await newTeacher();
+  page.setDefaultTimeout(30_000);
+  let taps = 0;
+  const press = (name: string) => {
+    taps++;
+    return page.getByRole('button', { name, exact: true }).last().click();
+  };
+  const open = async (screen: string) => {
+    await press('תפריט');
+    await page.getByText(screen, { exact: true }).last().click();
+  };
+  const sum = (line: number) => page.getByLabel('סכום').nth(line);
+  const firstStudent = () => page.locator('.student-list:visible [data-row]').first();
+  const entry = (text: string) =>
+    page.locator('.calendar-carouselitembodyentry').filter({ visible: true, hasText: text });
+
+  await at(page, '12:10');
+  await openDemoSchool(page);
+  await open('הגדרות');
+  await page.getByLabel('אי-מייל שלי').fill('teacher@school.example');
+  await press('אישור');
+
+  await press('קביעת רשומה ב-12:00');
+  await press('כן');
+  const name = (await firstStudent().locator('.student-name').innerText()).replace(/\s*!$/, '');
+  await firstStudent().click();
+  await press('אישור');
+
+  taps = 0;
+  await entry(name).getByRole('button', { name: 'הזמנה' }).click();
+  await press('בוצע ושולם');
+  await sum(0).fill('60');
+  await press('הוסף אמצעי תשלום נוסף');
+  await page.getByRole('combobox', { name: 'אמצעי תשלום' }).last().click();
+  await page.getByRole('option', { name: 'אשראי' }).click();
+  await sum(1).fill('40');
+  await press('סליקה');
+  await page.frameLocator('iframe').getByText('שלם', { exact: true }).click();
+  await page.frameLocator('iframe').getByText('התשלום עבר').waitFor();
+  await press('אישור');
+  await page.getByText('סה"כ: 100₪').waitFor();
+  await press('כן');
+  await press('למייל');
+  await expect.poll(() => entry(name).innerText()).toContain('סליקה');
+  const deliveries: { path: string; body: { document: object } }[] = await (
+    await fetch(`${inject('address')}/vendor/received`)
+  ).json();
+  const document = deliveries.findLast(({ path }) => path === 'reports/studentDocument.php')?.body.document;
+  expect(document).toMatchObject({ number: '1', sum: 100 });
+
+  /** Chosen from all the documents that there are. */
+  const issue = async (kind: string, time: string, amount: string) => {
+    await at(page, time);
+    await page.getByRole('button', { name: 'תקבול', exact: true }).click({ delay: 900 });
+    await press(kind);
+    await firstStudent().click();
+    await sum(0).fill(amount);
+    await press('אישור');
+    await press('כן');
+    await press('ביטול');
+    await page.getByRole('heading', { name: "ב', 1/3" }).waitFor();
+  };
+  await issue('חשבונית', '12:20', '80');
+  await issue('חשבונית/קבלה', '12:30', '30');
+  await issue('קבלה', '12:40', '55.5');
+  await issue('קב. זיכוי', '12:50', '5.5');
+  await issue('קבלה', '13:00', '999');
+  await entry('999').getByRole('button', { name: 'בוצע' }).click();
+  await press('בטל');
+  await press('כן');
+  await expect.poll(() => entry('999').count()).toBe(0);
+
+  await open('פרטי תלמיד');
+  await firstStudent().click();
+  await page.getByRole('tab', { name: 'כרטסת' }).click();
+  const card = page.getByRole('tabpanel', { name: 'כרטסת' });
+  await card.getByText('13:00').waitFor();
+  expect((await card.innerText()).split(/\s+/).join(' ')).toBe('');
+  await context.close();
+});
