@@ -1,5 +1,5 @@
 import type { Page } from 'playwright-core';
-import { expect, inject, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { newTeacher, openDemoSchool, useBrowser } from './teacher.ts';
 
 useBrowser();
@@ -9,16 +9,16 @@ const at = (page: Page, time: string) => page.clock.setFixedTime(new Date(`2027-
 test('a lesson is driven and paid, in cash and by card; more documents follow, and the student’s card is right', async () => {
   const { page, context } = await newTeacher();
   page.setDefaultTimeout(30_000);
-  let taps = 0;
-  const press = (name: string) => {
-    taps++;
-    return page.getByRole('button', { name, exact: true }).last().click();
-  };
+  const press = (name: string) => page.getByRole('button', { name, exact: true }).last().click();
   const open = async (screen: string) => {
     await press('תפריט');
     await page.getByText(screen, { exact: true }).last().click();
   };
-  const sum = (line: number) => page.getByLabel('סכום').nth(line);
+  /** What is typed while something still covers the screen goes nowhere. */
+  const typeSum = (line: number, amount: string) => {
+    const sum = page.getByLabel('סכום').filter({ visible: true }).nth(line);
+    return expect.poll(() => sum.fill(amount).then(() => sum.inputValue()), { timeout: 30_000 }).toBe(amount);
+  };
   const firstStudent = () => page.locator('.student-list:visible [data-row]').first();
   const entry = (text: string) =>
     page.locator('.calendar-carouselitembodyentry').filter({ visible: true, hasText: text });
@@ -26,6 +26,7 @@ test('a lesson is driven and paid, in cash and by card; more documents follow, a
   await at(page, '12:10');
   await openDemoSchool(page);
   await open('הגדרות');
+  await page.getByRole('tab', { name: 'כללי' }).click();
   await page.getByLabel('אי-מייל שלי').fill('teacher@school.example');
   await press('אישור');
 
@@ -35,14 +36,13 @@ test('a lesson is driven and paid, in cash and by card; more documents follow, a
   await firstStudent().click();
   await press('אישור');
 
-  taps = 0;
   await entry(name).getByRole('button', { name: 'הזמנה' }).click();
   await press('בוצע ושולם');
-  await sum(0).fill('60');
+  await typeSum(0, '60');
   await press('הוסף אמצעי תשלום נוסף');
   await page.getByRole('combobox', { name: 'אמצעי תשלום' }).last().click();
   await page.getByRole('option', { name: 'אשראי' }).click();
-  await sum(1).fill('40');
+  await typeSum(1, '40');
   await press('סליקה');
   await page.frameLocator('iframe').getByText('שלם', { exact: true }).click();
   await page.frameLocator('iframe').getByText('התשלום עבר').waitFor();
@@ -51,10 +51,8 @@ test('a lesson is driven and paid, in cash and by card; more documents follow, a
   await press('כן');
   await press('למייל');
   await expect.poll(() => entry(name).innerText()).toContain('סליקה');
-  const deliveries: { path: string; body: { document: object } }[] = await (
-    await fetch(`${inject('address')}/vendor/received`)
-  ).json();
-  const document = deliveries.findLast(({ path }) => path === 'reports/studentDocument.php')?.body.document;
+  const received = await (await page.request.get('/vendor/received')).json();
+  const { document } = received.findLast(({ path }: { path: string }) => path === 'reports/studentDocument.php').body;
   expect(document).toMatchObject({ number: '1', sum: 100 });
 
   /** Chosen from all the documents that there are. */
@@ -62,8 +60,9 @@ test('a lesson is driven and paid, in cash and by card; more documents follow, a
     await at(page, time);
     await page.getByRole('button', { name: 'תקבול', exact: true }).click({ delay: 900 });
     await press(kind);
+    await press('הצג');
     await firstStudent().click();
-    await sum(0).fill(amount);
+    await typeSum(0, amount);
     await press('אישור');
     await press('כן');
     await press('ביטול');
@@ -80,10 +79,23 @@ test('a lesson is driven and paid, in cash and by card; more documents follow, a
   await expect.poll(() => entry('999').count()).toBe(0);
 
   await open('פרטי תלמיד');
+  await press('הצג');
   await firstStudent().click();
   await page.getByRole('tab', { name: 'כרטסת' }).click();
   const card = page.getByRole('tabpanel', { name: 'כרטסת' });
-  await card.getByText('13:00').waitFor();
-  expect((await card.innerText()).split(/\s+/).join(' ')).toBe('');
+  await card.getByText('12:50').waitFor();
+  const [balance, ...rows] = (await card.innerText())
+    .split(/\s+/)
+    .join(' ')
+    .split(/ \d שני (?=01)/);
+  expect(balance).toMatch(/^יתרה 80 /);
+  expect(rows).toEqual([
+    '01/03/27 12:50 קבלה-ז 2 -5.5 80',
+    '01/03/27 12:40 קבלה 1 55.5 85.5',
+    '01/03/27 12:30 חש/קב 2 30 30',
+    '01/03/27 12:20 חש. 1 80 0',
+    '01/03/27 12:00 חש/קב 1* 100 0',
+    '01/03/27 12:00 שיעור 100 -100',
+  ]);
   await context.close();
 });
