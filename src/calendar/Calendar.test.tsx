@@ -379,7 +379,7 @@ describe('the filter', () => {
     const { id } = await lessonAt('10:00', { vehicleId: toyota.id });
     eventCentral.fire(null, new managerEvents.LessonCreated({ lessonId: id }));
     await vi.waitFor(() => expect(rows()).toEqual(['8:00', '9:00', '10:00']));
-    expect(seen('.toast')?.textContent).toContain('טויוטה');
+    await vi.waitFor(() => expect(seen('.toast')?.textContent).toContain('טויוטה'));
     for (const turn of [1, -1] as const) {
       screen.get(NewDailyCarousel).turn(turn);
       await vi.waitFor(() => expect(screen.title).toBe(turn === 1 ? "ג', 3/3" : "ב', 2/3"));
