@@ -51,7 +51,7 @@ export class StudentField extends PickerField<Student | null> {
 
   protected override build(children: Node[]): void {
     this.label ||= 'תלמיד';
-    this.placeholder = 'בחר תלמיד';
+    this.placeholder ||= 'בחר תלמיד';
     this.icon = 'Pencil';
     super.build(children);
   }

@@ -1,14 +1,13 @@
 import { calendarEvents } from '../core/events/calendarEvents';
 import { controllerEvents } from '../core/events/controllerEvents';
 import { eventCentral } from '../core/events/EventCentral';
-import { licensesManager } from '../managers/LicensesManager';
 import { testsManager } from '../managers/TestsManager';
 import type { CalendarItem } from '../model/CalendarItem';
-import { chooseFromList } from '../platform/ui/pickers/chooseOption';
 import { ask, type Completion } from '../ui/ask';
 import { type BookingOptions, bookEntry } from '../ui/bookEntry';
 import type { Router } from '../ui/router/Router';
 import { answers, type Opening, opening, type Route } from '../ui/router/route';
+import { chooseLicenseCategory } from './tests/chooseForTest';
 
 /** What a request may say beyond its time and student; each kind takes what concerns it. */
 interface EntryParams extends BookingOptions {
@@ -79,9 +78,7 @@ async function chooseStudent(router: Router, type: string, params: EntryParams):
 
 /** Tests whose students are chosen later are for one kind of licence. */
 async function createEmptyTests(start: Date, params: EntryParams): Promise<void> {
-  const categories = licensesManager.getLicenseCategoriesForPicker();
-  const licenseCategory =
-    categories.length > 1 ? await chooseFromList(categories, { title: 'בחר רשיונות לטסט' }) : categories[0]?.value;
+  const licenseCategory = await chooseLicenseCategory();
   if (licenseCategory !== undefined) await testsManager.createEntry(start, { ...params, licenseCategory });
 }
 

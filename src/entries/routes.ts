@@ -99,6 +99,7 @@ export const entryRoutes = [
       await alert('שגיאה', 'יש לקבוע שעות סטנדרטיות לטסטים תחת הגדרות');
       return undefined;
     },
+    screen: () => import('./monthly/MonthlyTests').then((file) => file.MonthlyTests),
     config: ({ date }: { date?: Date }) => ({ date }),
   }),
 ];

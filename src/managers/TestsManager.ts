@@ -256,7 +256,7 @@ export class TestsManager
   }
 }
 
-function newTest(
+export function newTest(
   start: Date,
   { isInternal, duration, comment, licenseCategory = 0 }: TestOptions,
   data?: ConstructorParameters<typeof StudentEntry>[0],

@@ -1,0 +1,47 @@
+import { type Database, database } from '../database/Database';
+import { AgreementDateRange } from '../model/AgreementDateRange';
+import { Entry } from '../model/Entry';
+import type { StudentFile } from '../model/StudentFile';
+import { Test } from '../model/Test';
+import { newTest, type TestOptions, testsManager } from './TestsManager';
+
+/** What is to become of a place in a school's driving tests. */
+export interface TestPlace extends TestOptions {
+  start: Date;
+  /** The test that has the place; without one, a new test gets it. */
+  testId?: number;
+  /** Who gets it: a study file with its student. A test that has the place already is cancelled where nobody does. */
+  file?: StudentFile | undefined;
+}
+
+const WITH_ENTRY = { associations: { studentEntry: { associations: { entry: {}, studentFile: { optional: true } } } } };
+
+async function giveTo(file: StudentFile, test: Test, db: Database): Promise<void> {
+  const studentEntry = test.getStudentEntry();
+  const price = await db.getNextPriceForEntry(AgreementDateRange.TYPE_TEST, file.id, test.getStartDate());
+  studentEntry.giveTo(file);
+  studentEntry.setData({
+    vehicleId: file.defaultVehicleId,
+    teacherId: file.defaultTeacherId,
+    pickupPlaceId: file.student?.pickupPlaceId,
+    price: price ?? 0,
+  });
+}
+
+async function allocate({ start, testId, file, ...options }: TestPlace, db: Database): Promise<Test | undefined> {
+  const test = testId ? await db.loadRecordByIdAndConfig(testId, Test, WITH_ENTRY) : newTest(start, options);
+  // It may have taken place since the places were shown.
+  if (!test || test.getEntry().isComplete()) return undefined;
+  if (file) await giveTo(file, test, db);
+  else if (testId) test.setStatus(Entry.STATUS_CANCELLED);
+  return testsManager.save(test, { db });
+}
+
+/** Stores all places or none, and answers their tests. */
+export function allocateTests(places: readonly TestPlace[]): Promise<(Test | undefined)[]> {
+  return database.transaction(async (db) => {
+    const tests: (Test | undefined)[] = [];
+    for (const place of places) tests.push(await allocate(place, db));
+    return tests;
+  });
+}
