@@ -7,6 +7,7 @@ import { controllerEvents } from '../core/events/controllerEvents';
 import { eventCentral } from '../core/events/EventCentral';
 import { chooseLanguage } from '../core/languages/languages';
 import { database } from '../database/Database';
+import { settingsManager } from '../managers/SettingsManager';
 import { teachersManager } from '../managers/TeachersManager';
 import { TeacherSignature } from '../model/TeacherSignature';
 import { create } from '../platform/ui/Component';
@@ -155,6 +156,16 @@ describe('in a school with a teacher', () => {
     await back();
     expect(open()).toEqual([1, 0]);
   });
+});
+
+test('the menu speaks the language that the user has chosen', async () => {
+  await settingsManager.init();
+  const viewport = await showViewport();
+  const menu = viewport.querySelector('.side-menu')!;
+  expect(menu.textContent).toContain('הגדרות');
+  await settingsManager.setUserSetting('language', 'Arabic');
+  await vi.waitFor(() => expect(menu.textContent).toContain('اعدادات'));
+  expect(menu.textContent).not.toContain('הגדרות');
 });
 
 test('every line of the menu has an answer', () => {

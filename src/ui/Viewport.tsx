@@ -1,6 +1,7 @@
 import { calendarEvents } from '../core/events/calendarEvents';
 import { controllerEvents } from '../core/events/controllerEvents';
 import { eventCentral } from '../core/events/EventCentral';
+import type { EventClass } from '../core/events/event';
 import { managerEvents } from '../core/events/managerEvents';
 import { chooseLanguage, texts } from '../core/languages/languages';
 import { database } from '../database/Database';
@@ -142,6 +143,9 @@ export class Viewport extends Component {
     this.whenDestroyed(
       eventCentral.listen(calendarEvents.FastLessonSchedulingRequested, () => this.isMenuOpen && this.closeMenu()),
     );
+    for (const event of [controllerEvents.TeacherCreated, controllerEvents.TeacherEdited] as EventClass[]) {
+      this.whenDestroyed(eventCentral.listen(event, () => this.#fillMenu()));
+    }
     this.whenDestroyed(
       eventCentral.listen(managerEvents.UserSettingChanged, (_, { key }) => {
         if (key === 'language') void run(() => this.#changeLanguage(), { mask: false });
@@ -177,18 +181,14 @@ export class Viewport extends Component {
   #fillMenu(): void {
     this.#menu.querySelector<List<MenuEntry>>('.list')?.destroy();
     const { menu } = texts();
-    const list = create(List<MenuEntry>, {
-      groupOf: ({ group }) => menu[group] ?? '',
-      row: (entry) => [icon(entry.icon), menu[entry.title]],
-      onItemtap: (entry) => this.#choose(entry),
-    });
-    this.#menu.append(list);
-    const fill = () => {
-      const hasSeveralTeachers = teachersManager.getNumberOfActiveTeachers() > 1;
-      list.records = menuEntries.filter(({ forSeveralTeachers }) => hasSeveralTeachers || !forSeveralTeachers);
-    };
-    fill();
-    this.whenDestroyed(eventCentral.listen(controllerEvents.TeacherCreated, fill));
-    this.whenDestroyed(eventCentral.listen(controllerEvents.TeacherEdited, fill));
+    const hasSeveralTeachers = teachersManager.getNumberOfActiveTeachers() > 1;
+    this.#menu.append(
+      create(List<MenuEntry>, {
+        records: menuEntries.filter(({ forSeveralTeachers }) => hasSeveralTeachers || !forSeveralTeachers),
+        groupOf: ({ group }) => menu[group] ?? '',
+        row: (entry) => [icon(entry.icon), menu[entry.title]],
+        onItemtap: (entry) => this.#choose(entry),
+      }),
+    );
   }
 }
