@@ -6,6 +6,7 @@ import { controllerEvents } from '../core/events/controllerEvents';
 import { settingsManager } from '../managers/SettingsManager';
 import { Entry } from '../model/Entry';
 import type { Meeting } from '../model/Meeting';
+import { findField } from '../platform/ui';
 import { fill, press } from '../platform/ui/testing';
 
 test('a meeting is booked for a teacher, and a cancelled one can still be changed', async () => {
@@ -42,6 +43,7 @@ test('a meeting is booked for a teacher, and a cancelled one can still be change
   await meeting.entry!.setData({ status: Entry.STATUS_CANCELLED });
   await meeting.entry!.save();
   await openScreen(navigation, new controllerEvents.EntryEditRequested({ modelName: 'Meeting', entryId: meeting.id }));
+  expect(findField(navigation.activeView!, 'entryFinishTime')!.disabled).toBe(false);
   fill('סיום', new Date('2026-03-01 10:45'));
   press('אישור');
   await vi.waitFor(async () =>

@@ -5,16 +5,17 @@ import { Entry } from '../model/Entry';
 import { Meeting } from '../model/Meeting';
 import { create, FieldSet, TextField } from '../platform/ui';
 import { TeacherSlotEditor } from './TeacherSlotEditor';
+import { TimeFields } from './TimeFields';
 
 /** The subject of a meeting is the entry's comment. */
 export class MeetingEditor extends TeacherSlotEditor<Meeting> {
   static override readonly tag: string = 'meeting-editor';
 
+  protected override readonly times = create(TimeFields, { finishEditable: true });
   protected override readonly comment = create(TextField, { name: 'comment', label: 'נושא' });
 
   protected override build(): void {
     this.title = 'פגישה';
-    this.times.finishEditable = true;
     super.build();
   }
 
