@@ -14,8 +14,8 @@ export class TesterEditor extends PersonEditor<Tester> {
     this.append(
       <Form>
         <FieldSet title="פרטי בוחן">
-          <TextField name="firstName" label="שם פרטי" />
-          <TextField name="lastName" label="שם משפחה" />
+          <TextField name="firstName" label="שם פרטי" placeholder="First Name" required />
+          <TextField name="lastName" label="שם משפחה" placeholder="Last Name" required />
         </FieldSet>
       </Form>,
     );
