@@ -5,7 +5,7 @@ export interface ImportedTable {
   columns: string[];
   rows: (string | number | null)[][];
 }
-interface School {
+export interface School {
   schemaVersion: number;
   tables: ImportedTable[];
 }

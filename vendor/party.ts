@@ -33,13 +33,15 @@ export const json = (value: unknown, status = 200): Answer => ({
 
 export interface Request extends Received {
   party: Party;
+  /** The body as it came. */
+  bytes: Uint8Array;
 }
 
 export type Handler = (request: Request) => Answer | Promise<Answer>;
 
 const MAX_BODY = 64 * 1024 * 1024;
 
-export async function readBody(request: IncomingMessage): Promise<unknown> {
+export async function readBytes(request: IncomingMessage): Promise<Buffer> {
   const chunks: Buffer[] = [];
   let size = 0;
   for await (const chunk of request as AsyncIterable<Buffer>) {
@@ -47,9 +49,13 @@ export async function readBody(request: IncomingMessage): Promise<unknown> {
     if (size > MAX_BODY) throw new Error('Too large');
     chunks.push(chunk);
   }
-  const bytes = Buffer.concat(chunks);
+  return Buffer.concat(chunks);
+}
+
+/** What the body says; of a file only its size. */
+export function readBody(bytes: Buffer, type = ''): unknown {
   if (!bytes.length) return null;
-  if (!/json|text/.test(request.headers['content-type'] ?? '')) return { bytes: bytes.length };
+  if (!/json|text/.test(type)) return { bytes: bytes.length };
   const text = bytes.toString('utf8');
   try {
     return JSON.parse(text);

@@ -1,3 +1,4 @@
+import { backupRoutes } from './backup.ts';
 import { clearingRoutes } from './clearing.ts';
 import { holidays, systemSettings, vatRanges } from './data.ts';
 import { answerImport } from './import.ts';
@@ -30,6 +31,7 @@ export const routes: [string | RegExp, Handler][] = [
   ['online', () => ({ body: 'ok' })],
   ['portal/', () => ({ type: 'text/html; charset=utf-8', body: '<h1 dir="rtl">פורטל מורי הנהיגה</h1>' })],
   [/^reports\/\w+\.pdf$/, ({ path }) => ({ type: 'application/pdf', body: pdf(path.slice(8, -4)) })],
+  ...backupRoutes,
   ...clearingRoutes,
   ...reportRoutes,
 ];

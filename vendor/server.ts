@@ -1,6 +1,6 @@
 import type { IncomingMessage, ServerResponse } from 'node:http';
 import { showDeliveries } from './deliveries.ts';
-import { type Answer, type Behaviour, json, Party, type Received, readBody, send } from './party.ts';
+import { type Answer, type Behaviour, json, Party, type Received, readBody, readBytes, send } from './party.ts';
 import { routes } from './routes.ts';
 
 const parties = new Map<string, Party>();
@@ -22,12 +22,13 @@ export async function answerAsVendor(request: IncomingMessage, response: ServerR
   const [, name = '', path = ''] = /^\/(?:vendor\/)?(?:~([\w-]+)\/)?(.*)$/.exec(url.pathname) ?? [];
   const party = partyOf(name);
   try {
+    const bytes = await readBytes(request);
     const received: Received = {
       at: new Date().toISOString(),
       method: request.method ?? 'GET',
       path,
       query: Object.fromEntries(url.searchParams),
-      body: await readBody(request),
+      body: readBody(bytes, request.headers['content-type']),
     };
     const delivery = /^deliveries(?:\/(\d+))?$/.exec(path);
     if (delivery) return send(response, showDeliveries(party, delivery[1]));
@@ -43,7 +44,7 @@ export async function answerAsVendor(request: IncomingMessage, response: ServerR
       typeof pattern === 'string' ? pattern === path : pattern.test(path),
     )?.[1];
     if (!handler) return send(response, { status: 404, body: `Nothing at ${path}` });
-    send(response, await handler({ ...received, party }));
+    send(response, await handler({ ...received, party, bytes }));
   } catch (error) {
     send(response, { status: 400, body: error instanceof Error ? error.message : 'Unreadable' });
   }

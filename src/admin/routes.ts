@@ -12,7 +12,9 @@ export const adminRoutes = [
   opens(events.TaxPercentagesEditRequested, {
     screen: () => import('./taxAdvances/TaxAdvances').then((file) => file.TaxAdvances),
   }),
-  opens(events.ManagementToolsRequested),
+  opens(events.ManagementToolsRequested, {
+    screen: () => import('./tools/ManagementTools').then((file) => file.ManagementTools),
+  }),
 
   // Texts
   opens(events.InstantTextListRequested, {

@@ -1,6 +1,6 @@
 import { eventCentral } from '../core/events/EventCentral';
 import { managerEvents } from '../core/events/managerEvents';
-import { service } from '../core/services';
+import { backupRestoreManager } from '../managers/BackupRestoreManager';
 import { settingsManager } from '../managers/SettingsManager';
 import { fromSeconds } from '../platform/DateUtils';
 import { isPhone } from '../platform/phone/device';
@@ -10,15 +10,6 @@ import { alert, confirm } from '../platform/ui/messageBox';
 import { hasNetwork } from '../ui/requireNetwork';
 import { run } from '../ui/run';
 import { describeBackup } from './backupAge';
-
-declare module '../core/services' {
-  interface Services {
-    BackupRestoreManager: {
-      /** Uploads the whole database; rejects when it isn't safe on the server. */
-      sendBackup(options: { onUploadProgress: (fraction: number) => void }): Promise<void>;
-    };
-  }
-}
 
 const FIVE_MINUTES = 5 * 60_000;
 
@@ -41,7 +32,7 @@ export class BackupButton extends Button {
     await run(
       async () => {
         try {
-          await service('BackupRestoreManager').sendBackup({
+          await backupRestoreManager.sendBackup({
             onUploadProgress: (fraction) => mask(`מעלה... ${Math.floor(fraction * 100)}%`),
           });
           isSafe = true;

@@ -8,6 +8,7 @@ import { candidacy } from './candidacy';
 import { colorRules } from './colorRules';
 import { counts } from './counts';
 import { curriculum } from './curriculum';
+import { curriculumRepair } from './curriculumRepair';
 import { DatabaseFrame } from './DatabaseFrame';
 import { deleting } from './deleting';
 import { documentNumbers } from './documentNumbers';
@@ -75,6 +76,7 @@ const operations = together(
   colorRules,
   counts,
   curriculum,
+  curriculumRepair,
   deleting,
   documentNumbers,
   entries,

@@ -1,7 +1,7 @@
 import type { TimeSpan } from '../core/TimeSpan';
 import type { LoadConfig } from '../data/loadConfig';
 import type { VehicleMileageEntry } from '../model/VehicleMileageEntry';
-import { toSeconds } from '../platform/DateUtils';
+import { fromSeconds, setTimeToMidnight, toSeconds } from '../platform/DateUtils';
 import type { RecordStore } from '../platform/RecordStore';
 import type { Database } from './Database';
 import { entriesWith, IS_DONE } from './fragments';
@@ -53,6 +53,23 @@ export const mileage = {
     date: Date,
   ): Promise<VehicleMileageEntry | undefined> {
     return (await this.loadLastMileageByVehicleId(date, vehicleId)).first();
+  },
+
+  /** A ride belongs to a day: dates that older versions stored with an hour go back to its midnight. */
+  async repairMileageDates(this: Database): Promise<void> {
+    const { rows } = await this.query('SELECT rowid, date FROM vehicleMileageEntries');
+    await this.connection.run(
+      rows
+        .map(([id, date]) => ({ id: id!, moment: fromSeconds(Number(date)) }))
+        .filter(({ moment }) => moment.getHours())
+        .map(({ id, moment }) => {
+          setTimeToMidnight(moment);
+          return {
+            query: 'UPDATE vehicleMileageEntries SET date = ? WHERE rowid = ?',
+            values: [toSeconds(moment), id],
+          };
+        }),
+    );
   },
 
   getUnreportedWorkMileageVehicleIdsInDoneLessonsForDay(this: Database, day: Date): Promise<number[]> {

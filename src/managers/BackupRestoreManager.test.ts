@@ -1,15 +1,50 @@
-import { expect, test } from 'vitest';
+import { unzipSync } from 'fflate';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { aTeacher, emptySchool } from '../../test/school';
 import { useOwnVendor } from '../../test/vendor';
-import { files } from '../platform/phone/files';
 import { backupRestoreManager } from './BackupRestoreManager';
+import { packBackup } from './packBackup';
+import { settingsManager } from './SettingsManager';
 
-test('the device keeps the documents on traffic law, until the server has newer ones', async () => {
+const UPLOAD = 'data/qc/uploadZippedDatabase.php';
+
+beforeEach(async () => {
+  await emptySchool();
+  await aTeacher();
+  await settingsManager.init();
+});
+
+const lastBackup = () => settingsManager.getUserSetting('lastSuccessfulBackupPerformed');
+
+test('a school goes to the server in pieces, once for two taps, and its figures follow', async () => {
   const vendor = useOwnVendor();
-  await backupRestoreManager.restoreTrafficRules();
-  const stored = await Promise.all(['TAKANOT.pdf', 'Indictments.pdf'].map((name) => files.find(name)));
-  expect(stored.map((file) => file?.type)).toEqual(['application/pdf', 'application/pdf']);
-  // Such as a page to sign in on.
-  await vendor.behave('reports/Indictments.pdf', 'garble');
-  await expect(backupRestoreManager.restoreTrafficRules()).rejects.toThrow('unreadable');
-  expect(await (await files.find('Indictments.pdf'))!.text()).toMatch(/^%PDF/);
+  const fractions: number[] = [];
+  const onUploadProgress = (fraction: number) => fractions.push(fraction);
+  await Promise.all([backupRestoreManager.sendBackup({ onUploadProgress }), backupRestoreManager.sendBackup()]);
+  const received = await vendor.received();
+  const pieces = received.filter(({ path }) => path === UPLOAD);
+  const total = Number(pieces[0]!.query.totalChunks);
+  expect(pieces.map(({ query }) => query.chunkIndex)).toEqual(Array.from({ length: total }, (_, i) => String(i)));
+  expect(fractions).toHaveLength(total);
+  expect(fractions.at(-1)).toBe(1);
+  expect(received.at(-1)!.body).toMatchObject({ teacherName: 'מורה לוי', activeStudentsCount: 0 });
+  expect(lastBackup()).toBeGreaterThan(0);
+});
+
+test('a refused piece is sent eleven times in all, and then the backup has failed', async () => {
+  const vendor = useOwnVendor();
+  vi.spyOn(console, 'warn').mockImplementation(() => {});
+  await vendor.behave(UPLOAD, 'refuse');
+  await expect(backupRestoreManager.sendBackup()).rejects.toThrow('refused');
+  expect(await vendor.received()).toHaveLength(11);
+  expect(lastBackup()).toBe(0);
+});
+
+test('the archive holds the file as it is', async () => {
+  const file = crypto.getRandomValues(new Uint8Array(60_000));
+  const large = new Uint8Array(1_200_000).map((_, i) => file[i % file.length]!);
+  const archive = new Uint8Array(await (await packBackup(large)).arrayBuffer());
+  const entries = unzipSync(archive);
+  expect(Object.keys(entries)).toEqual(['backup.db']);
+  expect(entries['backup.db']).toEqual(large);
 });

@@ -104,6 +104,7 @@ export const studentRoutes = [
     gone: events.SendStudentFinancialDocumentsDestroyed,
   }),
   opens(events.TransferStudentsRequested, {
+    screen: () => import('./transfer/TransferStudents').then((file) => file.TransferStudents),
     config: ({ destinationVehicle, sourceVehicle }) => ({ destinationVehicle, sourceVehicle }),
   }),
 

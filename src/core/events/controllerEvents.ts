@@ -320,7 +320,7 @@ export const controllerEvents = declareEvents('Tamrix.controller.events', {
   }),
   TrafficRegulationsRequested: event(),
   TransferStudentsCompleted: event(),
-  TransferStudentsRequested: event<{ destinationVehicle?: Vehicle; sourceVehicle?: Vehicle }>(),
+  TransferStudentsRequested: event<{ destinationVehicle: number; sourceVehicle: number }>(),
   UserSettingsEdited: event<{ keys: readonly UserSettingKey[] }>(),
   VatReportDetailsSent: event(),
   VatReportSent: event(),

@@ -142,7 +142,7 @@ export class Connection implements Sql {
   }
 
   /** The bytes of the whole database file. */
-  export(): Promise<Uint8Array> {
+  export(): Promise<Uint8Array<ArrayBuffer>> {
     return this.#whenFree('export', () => this.#send({ type: 'export' }));
   }
 

@@ -282,10 +282,12 @@ async function answer(request: Request, report: (done: number) => void): Promise
 let last: Promise<void> = Promise.resolve();
 self.onmessage = ({ data }: MessageEvent<{ id: number; request: Request }>) => {
   const { id, request } = data;
-  const post = (message: Answer) => self.postMessage(message);
+  const post = (message: Answer, transfer: Transferable[] = []) => self.postMessage(message, { transfer });
   last = last.then(async () => {
     try {
-      post({ id, result: await answer(request, (progress) => post({ id, progress })) });
+      const result = await answer(request, (progress) => post({ id, progress }));
+      // A whole school needn't be in memory twice.
+      post({ id, result }, result instanceof Uint8Array ? [result.buffer] : []);
     } catch (error) {
       const sql = error instanceof StatementError ? error.sql : undefined;
       const failure = lackedRoom(error) ? 'full' : database ? undefined : 'closed';

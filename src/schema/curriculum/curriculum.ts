@@ -19,6 +19,8 @@ export interface Task {
   name: string;
   orderIndex: number;
   licenseChapterId: number;
+  /** Where it isn't told by the task's name. */
+  descriptionHtml?: string | null;
 }
 export interface Curriculum {
   stages: Stage[];

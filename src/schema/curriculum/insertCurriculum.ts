@@ -30,7 +30,7 @@ export async function insertCurriculum(sql: Sql, curriculum: Curriculum, descrip
         _ROWID_: taskId(id),
         ...task,
         licenseChapterId: chapterId(task.licenseChapterId),
-        descriptionHtml: description?.(task.name) ?? null,
+        descriptionHtml: task.descriptionHtml ?? description?.(task.name) ?? null,
       })),
     ),
   ]);
