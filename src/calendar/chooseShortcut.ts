@@ -15,7 +15,7 @@ import type { Action } from '../platform/ui/ActionSheet';
 import { askInPanel } from '../platform/ui/askInPanel';
 import { create } from '../platform/ui/Component';
 import { chooseFromSheet } from '../platform/ui/pickers/chooseOption';
-import { canWriteDocuments, getUsualDocument } from './documentTypes';
+import { getUsualDocument } from './documentTypes';
 import { EntryShortcuts } from './EntryShortcuts';
 import { createStudentDocument } from './entryCreation';
 import { quickChanges } from './quickChanges';
@@ -102,7 +102,7 @@ function getDetailShortcuts(item: CalendarItem): Shortcut[] {
       icon: 'Money',
       act: () => fire(item, new EntryEditRequested({ entryId: studentInvoiceId, modelName: 'StudentInvoice' })),
     },
-    !!studentId && canWriteDocuments() && { text: 'תקבול', icon: 'Shekel', act: () => writeDocument(item, studentId) },
+    !!studentId && { text: 'תקבול', icon: 'Shekel', act: () => writeDocument(item, studentId) },
     item instanceof TestOtherStudents && { text: 'הכנסה', icon: 'Shekel', act: () => showIncome(item) },
     item instanceof Lecture && {
       text: 'כרטסת לקוח',

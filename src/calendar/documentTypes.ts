@@ -1,4 +1,3 @@
-import { documentCreators } from '../finance/documentOpenings';
 import { invoicesManager } from '../managers/InvoicesManager';
 import { receiptsManager } from '../managers/ReceiptsManager';
 import { settingsManager } from '../managers/SettingsManager';
@@ -19,9 +18,6 @@ const documents: Readonly<Record<string, Omit<PendingDocument, 'dateTime'>>> = {
   'חש. זיכוי': { kind: 'invoice', isCredit: true },
   'קב. זיכוי': { kind: 'receipt', isCredit: true },
 };
-
-/** Whether the documents' editors are there. What needs them, such as taking a payment, is offered only then. */
-export const canWriteDocuments = (): boolean => documentCreators.studentReceipt?.screen !== undefined;
 
 /** A business exempt from VAT writes receipts only. */
 const isExempt = () => settingsManager.getUserSetting('exemptBusiness') === 1;

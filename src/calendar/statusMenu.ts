@@ -1,4 +1,3 @@
-import { settingsManager } from '../managers/SettingsManager';
 import type { CalendarItem } from '../model/CalendarItem';
 import { Entry } from '../model/Entry';
 import { Lesson } from '../model/Lesson';
@@ -10,7 +9,7 @@ import { type Action, chooseAction } from '../platform/ui/ActionSheet';
 import { confirm } from '../platform/ui/messageBox';
 import { run } from '../ui/run';
 import { canChangeStudent, changeStudent } from './chooseShortcut';
-import { canWriteDocuments } from './documentTypes';
+import { getUsualDocument } from './documentTypes';
 import { createStudentDocument } from './entryCreation';
 
 type StatusAction = Omit<Action, 'tap'> & { value: () => Promise<unknown> };
@@ -40,7 +39,7 @@ async function getStatusActions(item: CalendarItem): Promise<StatusAction[]> {
   if (item.canEntryBeComplete()) {
     actions.push({ text: 'בוצע', icon: 'Ok-2', look: 'strong', value: () => change(STATUS_COMPLETE) });
   }
-  if (canWriteDocuments() && item.canEntryBeCompleteAndMoney() && item.getStudentId?.()) {
+  if (item.canEntryBeCompleteAndMoney() && item.getStudentId?.()) {
     actions.push({ text: 'בוצע ושולם', icon: 'Money', value: () => completeWithPayment(item) });
   }
   if (await item.canEntryBeCancelled()) {
@@ -66,15 +65,15 @@ async function getStatusActions(item: CalendarItem): Promise<StatusAction[]> {
  * of it. Left without saving, the item stays as it was.
  */
 async function completeWithPayment(item: CalendarItem): Promise<void> {
-  const request = { dateTime: item.getStartDate(), studentId: item.getStudentId?.() ?? 0 };
-  if (settingsManager.getUserSetting('exemptBusiness')) {
-    const receiptId = await createStudentDocument({ ...request, kind: 'receipt' });
+  const request = { ...(await getUsualDocument(item.getStartDate())), studentId: item.getStudentId?.() ?? 0 };
+  if (request.kind === 'receipt') {
+    const receiptId = await createStudentDocument(request);
     if (receiptId) await item.getManager().changeStatus(item, Entry.STATUS_COMPLETE);
     return;
   }
   const status = item.getStatus();
   item.setStatus(Entry.STATUS_COMPLETE);
-  await createStudentDocument({ ...request, kind: 'invoiceAndReceipt', entryCompletedInvoice: item });
+  await createStudentDocument({ ...request, entryCompletedInvoice: item });
   if (!item.getStudentEntry?.().studentInvoiceId) item.setStatus(status);
 }
 
