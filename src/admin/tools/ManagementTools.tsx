@@ -10,6 +10,7 @@ import { testersManager } from '../../managers/TestersManager';
 import { vehiclesManager } from '../../managers/VehiclesManager';
 import { alert, Button, chooseFromList, chooseOption, confirm, FieldSet, Form } from '../../platform/ui';
 import { Screen } from '../../ui/Screen';
+import './ManagementTools.css';
 
 const MINUTE = 60_000;
 const COPYING =
@@ -27,31 +28,37 @@ export class ManagementTools extends Screen {
     this.append(
       <Form>
         <FieldSet title="גיבוי">
-          <Button text="גיבוי נתונים" onTap={() => this.#backUp()} />
-          <Button text="גיבוי נתונים מקומי" onTap={() => this.#backUpLocally()} />
-          <Button text="שחזור פרמטרים" onTap={() => this.#refreshSettings()} />
+          <Button look="plain" text="גיבוי נתונים" onTap={() => this.#backUp()} />
+          <Button look="plain" text="גיבוי נתונים מקומי" onTap={() => this.#backUpLocally()} />
+          <Button look="plain" text="שחזור פרמטרים" onTap={() => this.#refreshSettings()} />
         </FieldSet>
         <FieldSet title="אירגון">
-          <Button text="העברת תלמידים מרכב לרכב" onTap={() => this.#transferStudents()} />
-          <Button text="העברת טסטים מטסטר לטסטר" onTap={() => this.run(() => this.#transferTests(), { mask: false })} />
+          <Button look="plain" text="העברת תלמידים מרכב לרכב" onTap={() => this.#transferStudents()} />
           <Button
+            look="plain"
+            text="העברת טסטים מטסטר לטסטר"
+            onTap={() => this.run(() => this.#transferTests(), { mask: false })}
+          />
+          <Button
+            look="plain"
             text="העברת הוצאות מסוג הוצאה לסוג הוצאה"
             onTap={() => this.run(() => this.#transferExpensesByType(), { mask: false })}
           />
           <Button
+            look="plain"
             text="העברת הוצאות מספק לספק"
             onTap={() => this.run(() => this.#transferExpensesBySupplier(), { mask: false })}
           />
         </FieldSet>
         <FieldSet title="עדכון">
-          <Button text={'עדכון ערך המע"מ'} disabled />
-          <Button text="עדכון חוקי התעבורה" disabled />
+          <Button look="plain" text={'עדכון ערך המע"מ'} disabled />
+          <Button look="plain" text="עדכון חוקי התעבורה" disabled />
         </FieldSet>
         <FieldSet title="פיתוח">
-          <Button text="דווח שגיאות" onTap={() => this.#reportErrors()} />
-          <Button text="בדיקת מטלות לימוד" onTap={() => this.run(() => database.removeDoubleTasks())} />
-          <Button text="הפעלת מטלות לימוד" onTap={() => this.#rebuildCurriculum()} />
-          <Button text="הפעלת מד אוץ" onTap={() => this.run(() => database.repairMileageDates())} />
+          <Button look="plain" text="דווח שגיאות" onTap={() => this.#reportErrors()} />
+          <Button look="plain" text="בדיקת מטלות לימוד" onTap={() => this.run(() => database.removeDoubleTasks())} />
+          <Button look="plain" text="הפעלת מטלות לימוד" onTap={() => this.#rebuildCurriculum()} />
+          <Button look="plain" text="הפעלת מד אוץ" onTap={() => this.run(() => database.repairMileageDates())} />
         </FieldSet>
       </Form>,
     );
