@@ -25,7 +25,7 @@ export const masterDataRoutes = [
     gone: events.VehicleEditedDestroyed,
   }),
   opens(events.VehicleVacationsRequested, {
-    screen: () => import('./vacations/VehicleVacations').then((file) => file.VehicleVacations),
+    screen: () => import('./vacations/vacations').then((file) => file.VehicleVacations),
     config: ({ vehicleId }) => ({ recordId: vehicleId }),
   }),
   opens(events.MileageEditRequested, {
@@ -42,7 +42,7 @@ export const masterDataRoutes = [
     screen: () => import('./teachers/TeachersList').then((file) => file.TeachersList),
   }),
   opens(events.TeachersVacationsRequested, {
-    screen: () => import('./vacations/TeacherVacations').then((file) => file.TeacherVacations),
+    screen: () => import('./vacations/vacations').then((file) => file.TeacherVacations),
     config: ({ teacherId }) => ({ recordId: teacherId }),
   }),
   opens(events.TeacherCreationRequested, { screen: teacherEditor, gone: events.TeacherEditDestroyed }),
