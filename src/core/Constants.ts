@@ -10,5 +10,8 @@ export const CLEARING_URL: string = import.meta.env.VITE_CLEARING_URL ?? '/vendo
 /** The messaging service's page that opens a chat: a number and a text follow it. */
 export const CHAT_URL: string = import.meta.env.VITE_CHAT_URL ?? 'https://wa.me/';
 
+/** The number under which the tax authority has registered this software. */
+export const CERTIFICATE_NUMBER: string = import.meta.env.VITE_CERTIFICATE_NUMBER ?? '00000000';
+
 /** How long a start waits before its first step, in milliseconds: time to attach a debugger to a phone. */
 export const SLEEP_BEFORE_INIT = import.meta.env.VITE_SLEEP_BEFORE_INIT === 'true' ? 5000 : 0;

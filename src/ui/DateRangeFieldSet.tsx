@@ -12,6 +12,9 @@ export class DateRangeFieldSet extends FieldSet {
   readonly #from = create(DateTimePickerField, { name: 'fromDate', label: 'תאריך התחלה', dateFormat: 'j/n/y' });
   readonly #to = create(DateTimePickerField, { name: 'toDate', label: 'תאריך סיום', dateFormat: 'j/n/y' });
 
+  /** A day that is chosen beyond the other one takes that along. */
+  keepsOrder = false;
+
   constructor() {
     super();
     const now = new Date();
@@ -56,5 +59,9 @@ export class DateRangeFieldSet extends FieldSet {
 
   protected override build(children: Node[]): void {
     super.build([this.#from, this.#to, ...children]);
+    if (!this.keepsOrder) return;
+    const isReversed = () => this.from && this.to && this.from > this.to;
+    this.#from.on('change', () => isReversed() && this.#to.setValue(this.from));
+    this.#to.on('change', () => isReversed() && this.#from.setValue(this.to));
   }
 }

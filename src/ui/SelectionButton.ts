@@ -1,13 +1,10 @@
-import type { UserSettingKey, UserSettings } from '../core/userSettings';
 import { settingsManager } from '../managers/SettingsManager';
 import { userInterfaceManager } from '../managers/UserInterfaceManager';
 import { Button } from '../platform/ui/Button';
 import type { ComponentEvents } from '../platform/ui/Component';
 import { run } from './run';
-import { idsOfAll, isAll, restoreIds, type Selection } from './selections';
+import { idsOfAll, isAll, restoreIds, type Selection, type TextSetting } from './selections';
 import './SelectionButton.css';
-
-type TextSetting = { [K in UserSettingKey]: UserSettings[K] extends string ? K : never }[UserSettingKey];
 
 /**
  * Says which records a screen shows, and lets the user tick others. The ids begin with 0 where that is all; there may

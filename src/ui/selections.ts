@@ -1,10 +1,14 @@
 import { controllerEvents } from '../core/events/controllerEvents';
 import type { EventClass } from '../core/events/event';
+import type { UserSettingKey, UserSettings } from '../core/userSettings';
 import { teachersManager } from '../managers/TeachersManager';
 import { vehiclesManager } from '../managers/VehiclesManager';
 import type { Teacher } from '../model/Teacher';
 import type { Vehicle } from '../model/Vehicle';
 import type { RecordStore } from '../platform/RecordStore';
+
+/** The user's settings that can hold a choice. */
+export type TextSetting = { [K in UserSettingKey]: UserSettings[K] extends string ? K : never }[UserSettingKey];
 
 /** Records of which a screen shows some or all, and what they are called. */
 export interface Selection<R extends { id: number }> {
@@ -18,14 +22,15 @@ export interface Selection<R extends { id: number }> {
   load: () => Promise<RecordStore<R>>;
 }
 
-const classOf = (isInUse: boolean) => (isInUse ? '' : 'inactive-label');
+/** The style of the names of records that are no longer in use. */
+export const inactiveLabel = (isActive: number) => (isActive === 1 ? '' : 'inactive-label');
 
 export const teachers: Selection<Teacher> = {
   title: 'מורים',
   prompt: 'בחר מורים',
   labelForAll: 'כל המורים',
   labelFn: (teacher) => teacher.getFormattedName(),
-  labelClsFn: ({ isActive }) => classOf(isActive === 1),
+  labelClsFn: ({ isActive }) => inactiveLabel(isActive),
   load: () => teachersManager.loadTeachersByConfig({ associations: { person: {} } }),
 };
 
@@ -34,7 +39,7 @@ export const vehicles: Selection<Vehicle> = {
   prompt: 'בחר רכבים',
   labelForAll: 'כל הרכבים',
   labelFn: (vehicle) => vehicle.toStringDescriptionOrLicensePlate(),
-  labelClsFn: ({ active }) => classOf(active === 1),
+  labelClsFn: ({ active }) => inactiveLabel(active),
   load: () => vehiclesManager.loadVehiclesByConfig(),
 };
 

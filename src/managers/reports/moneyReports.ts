@@ -63,7 +63,7 @@ const toShekels = Math.round;
 const MONTHS = { monthly: 1, biMonthly: 2, annual: 12 };
 
 /** The calendar months that a report on taxes is about. */
-function monthsFrom(periodType: IrsTaxRequest['periodType'], date: Date): TimeSpan {
+export function monthsFrom(periodType: IrsTaxRequest['periodType'], date: Date): TimeSpan {
   const start = new Date(date.getFullYear(), periodType === 'annual' ? 0 : date.getMonth(), 1);
   return { start, finish: new Date(addMonths(start, MONTHS[periodType]).getTime() - 1) };
 }
