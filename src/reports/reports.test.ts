@@ -1,0 +1,241 @@
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { openSchool, TODAY } from '../../bench/school';
+import { at } from '../../test/school';
+import { arrives, showScreens, tapRow } from '../../test/screens';
+import { useOwnVendor } from '../../test/vendor';
+import { controllerEvents } from '../core/events/controllerEvents';
+import { eventCentral } from '../core/events/EventCentral';
+import { chooseLanguage } from '../core/languages/languages';
+import { database } from '../database/Database';
+import { settingsManager } from '../managers/SettingsManager';
+import { startOrder } from '../managers/startOrder';
+import { Entry } from '../model/Entry';
+import { OtherStudent } from '../model/OtherStudent';
+import { Person } from '../model/Person';
+import { TestOtherStudents } from '../model/TestOtherStudents';
+import type { Connection } from '../platform/sqlite/Connection';
+import { isMasked } from '../platform/ui/Mask';
+import type { NavigationView } from '../platform/ui/NavigationView';
+import { fill, press, seen } from '../platform/ui/testing';
+
+let connection: Connection;
+let navigation: NavigationView;
+let vendor: ReturnType<typeof useOwnVendor>;
+
+const EXPIRED = 'SELECT min(rowid) FROM studentFiles WHERE active = 1';
+const CANDIDATE = 'SELECT max(rowid) FROM studentFiles WHERE active = 1';
+
+beforeAll(async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: TODAY.getTime() + 12 * 3_600_000 });
+  connection = await openSchool({ years: 1, studentsPerYear: 24 });
+  database.connect(connection);
+  await database.query(`UPDATE studentFiles SET eyeDate = ? WHERE rowid = (${EXPIRED})`, [at('2001-01-01')]);
+  await database.query(`UPDATE studentFiles SET didPassInternalTestInThePast = 1 WHERE rowid = (${CANDIDATE})`);
+  await database.query(`UPDATE tests SET isInternal = 1 WHERE studentEntryId IN (
+    SELECT rowid FROM studentEntries WHERE studentFileId = (${CANDIDATE}))`);
+  await database.query(
+    `UPDATE people SET firstName = 'אביב', lastName = 'אביב' WHERE rowid = (SELECT personId FROM students WHERE rowid = (${CANDIDATE}))`,
+  );
+  const student = new OtherStudent({ licenseId: 1 });
+  student.person = new Person({ firstName: 'גל' });
+  await student.saveIncludingHasOneAssociations();
+  const examined = new TestOtherStudents({ otherStudentId: student.id, price: 120 });
+  examined.entry = new Entry({ start: at('2026-01-02'), finish: at('2026-01-02'), status: Entry.STATUS_COMPLETE });
+  await examined.saveIncludingHasOneAssociations();
+  await chooseLanguage('Hebrew');
+  for (const service of startOrder) await service.init();
+  await settingsManager.setUserSetting('myEmail', 'teacher@school.example');
+  await settingsManager.setUserSetting('accountantEmail', 'accountant@office.example');
+});
+afterAll(() => {
+  database.connect(undefined);
+  connection.terminate();
+  vi.useRealTimers();
+});
+beforeEach(async () => {
+  vendor = useOwnVendor();
+  vi.spyOn(console, 'info').mockImplementation(() => {});
+  navigation = await showScreens();
+});
+
+const patience = { timeout: 15_000, interval: 5 };
+
+/** Chooses a report from the menu; answers when its screen has filled its pickers. */
+async function choose(report: string): Promise<void> {
+  eventCentral.fire(null, new controllerEvents.GenerateReportRequested());
+  await vi.waitFor(() => press(report), patience);
+  await vi.waitFor(() => expect([navigation.views.length, isMasked()]).toEqual([2, false]), patience);
+}
+
+/** Sends what the screen shows, and answers when it has closed. */
+async function send(): Promise<void> {
+  press('אישור');
+  await vi.waitFor(() => {
+    if (seen('dialog')?.textContent?.includes('הצלחה')) press('אישור');
+    expect([navigation.views.length, seen('dialog')?.textContent]).toEqual([1, undefined]);
+  }, patience);
+}
+
+// biome-ignore lint/suspicious/noExplicitAny: the vendor's side has read the report already
+type Body = any;
+
+const sumOf = (rows: readonly Body[], amount: (row: Body) => number) =>
+  Math.round(rows.reduce((sum, row) => sum + amount(row), 0) * 100) / 100;
+
+const since = (day: string) => `start >= ${at(day)} AND start < ${at('2026-01-05')}`;
+const ENTRIES = 'JOIN studentEntries ON studentEntries.rowid = studentEntryId JOIN entries ON entries.rowid = entryId';
+const invoices = (period: string, to = "'student', 'income', 'sponsor'") => `
+  SELECT round(sum(sum), 2) FROM invoices JOIN entries ON entries.rowid = entryId WHERE ${period} AND status = 2
+    AND invoices.rowid ${to ? 'NOT' : ''} IN (SELECT invoiceId FROM expenseInvoices)`;
+const SOLD_IN_DECEMBER = invoices(`start >= ${at('2025-12-01')} AND start < ${at('2026-01-01')}`);
+const lastMonthOn = since('2025-12-01');
+
+type Case = readonly [report: string, path: string, (body: Body) => number, statement: string, choose?: () => unknown];
+
+/** The menu's text, where the report goes, a figure in it, the statement that must agree, and what isn't left as it is. */
+const cases: readonly Case[] = [
+  ['כרטסת תלמידים', 'studentCards', ({ cards }) => cards.length, 'SELECT count(*) FROM studentFiles WHERE active = 1'],
+  [
+    'שליחת תנועות לבית ספר',
+    'movementsSpreadsheet',
+    ({ movements }) => sumOf(movements, ({ lessons }) => lessons.length),
+    `SELECT count(*) FROM lessons ${ENTRIES} WHERE status = 2 AND ${since('2025-12-20')}`,
+    () => fill('תאריך התחלה', new Date(2025, 11, 20)),
+  ],
+  [
+    'יומן יומי',
+    'dailyJournal',
+    ({ lists }) => lists.lessons.length,
+    `SELECT count(*) FROM lessons ${ENTRIES} WHERE status < 3 AND ${since('2026-01-04')}`,
+  ],
+  [
+    'חשבוניות/קבלות',
+    'invoicesReport',
+    ({ studentInvoices, sponsorInvoices, incomeInvoices }) =>
+      sumOf([...studentInvoices, ...sponsorInvoices, ...incomeInvoices], ({ Invoice }) => Invoice.sum),
+    invoices(lastMonthOn),
+  ],
+  [
+    'יצוא חשבוניות/קבלות לאקסל',
+    'invoicesSpreadsheet',
+    ({ studentReceipts }) => studentReceipts.length,
+    `SELECT count(*) FROM studentReceipts JOIN receipts ON receipts.rowid = receiptId
+     JOIN entries ON entries.rowid = entryId WHERE ${lastMonthOn}`,
+  ],
+  ['דו"ח מע"מ', 'vatReport', ({ sales, salesTax }) => sales + salesTax, `SELECT round((${SOLD_IN_DECEMBER}))`],
+  ['פרטי דו"ח מע"מ', 'vatDetails', ({ sales }) => sumOf(sales, ({ sum }) => sum), SOLD_IN_DECEMBER],
+  ['דו"ח מקדמות מס הכנסה', 'incomeTaxReport', ({ sales }) => sumOf(sales, ({ sum }) => sum), SOLD_IN_DECEMBER],
+  [
+    'יתרות תלמידים',
+    'studentBalances',
+    ({ rows }) => rows.length,
+    'SELECT count(*) FROM students',
+    () => {
+      fill('האם להציג יתרות זכות?', 1);
+      fill('האם להציג יתרות 0?', 1);
+    },
+  ],
+  [
+    'תלמידים ללא ארוע',
+    'studentsWithoutEvent',
+    ({ rows }) => rows.length,
+    `SELECT count(*) FROM studentFiles WHERE active = 1 AND rowid NOT IN (
+       SELECT studentFileId FROM studentEntries JOIN entries ON entries.rowid = entryId WHERE start >= ${at('2026-01-04')})`,
+    () => fill('מספר ימים', 0),
+  ],
+  ['תאריכי תלמידים פגי תוקף', 'expiredDates', ({ rows }) => rows.length, 'SELECT 1'],
+  ['רשימת תלמידים', 'studentsList', ({ rows }) => rows.length, 'SELECT count(*) FROM studentFiles'],
+  [
+    'תלמידים לברוש',
+    'licensingOfficeList',
+    ({ rows }) => rows.length,
+    'SELECT count(*) FROM studentFiles WHERE active = 1',
+  ],
+  [
+    'דו"ח טסטים',
+    'tests',
+    ({ rows }) => rows.length,
+    `SELECT count(*) FROM tests ${ENTRIES} WHERE isInternal = 0 AND start >= ${at('2026-01-04')}`,
+  ],
+  [
+    'דו"ח מבחנים פנימיים',
+    'internalTests',
+    ({ rows }) => rows.length,
+    `SELECT count(*) FROM tests ${ENTRIES} WHERE isInternal = 1 AND start >= ${at('2026-01-04')}`,
+  ],
+  ['תלמידים מועמדים לטסט', 'testCandidates', ({ rows }) => rows[0].studentId, CANDIDATE],
+  [
+    'דוח ימי הולדת',
+    'birthdays',
+    ({ rows }) => rows.length,
+    'SELECT count(*) FROM students WHERE birthDate != 0',
+    () => fill('מספר הימים בטווח לפני ואחרי', 182),
+  ],
+  [
+    'סיכום חודשי לשנה',
+    'monthlySummary',
+    ({ months }) => sumOf(months, ({ income }) => income),
+    invoices(since('2025-01-01').replace(String(at('2026-01-05')), String(at('2026-01-01')))),
+    () => press('כולל מע"מ'),
+  ],
+  [
+    'מד אוץ',
+    'mileage',
+    ({ days }) => sumOf(days, ({ kilometres }) => kilometres),
+    `SELECT sum(endKm - startKm) FROM vehicleMileageEntries
+     WHERE vehicleId = 4 AND date >= ${at('2025-12-01')} AND date < ${at('2026-01-01')}`,
+  ],
+  [
+    'הכנסות מאמצעי תשלום',
+    'chequePayments',
+    ({ rows }) => sumOf(rows, ({ sum }) => sum),
+    `SELECT sum(chequePayments.sum) FROM chequePayments JOIN receipts ON receipts.rowid = receiptId
+     JOIN entries ON entries.rowid = entryId WHERE ${lastMonthOn} AND receiptId NOT IN (
+       SELECT invoices.receiptId FROM expenseInvoices JOIN invoices ON invoices.rowid = invoiceId)`,
+  ],
+  ['דוח מאזן תקופתי', 'periodicBalance', ({ income }) => income, invoices(lastMonthOn), () => press('כולל מע"מ')],
+  [
+    'דוח הוצאות לפי סוג הוצאה',
+    'expensesByType',
+    ({ rows }) => sumOf(rows, (type) => sumOf(type.children, (supplier) => sumOf(supplier.children, ({ sum }) => sum))),
+    invoices(lastMonthOn, ''),
+  ],
+  [
+    'דוח רשומות בהזמנה',
+    'reservedEntries',
+    ({ rows }) => rows.length,
+    `SELECT count(*) FROM entries WHERE status = 1 AND start < ${at('2026-01-05')}`,
+    () => fill('עד לתאריך', TODAY),
+  ],
+  [
+    'דו"ח מבחנים פנימיים(ת.אחרים)',
+    'testsOtherStudents',
+    ({ rows }) => rows[0].price,
+    'SELECT price FROM testsOtherStudents',
+  ],
+  ['דו"ח ריכוז נתוני תלמיד', 'studentData', ({ rows }) => rows.length, 'SELECT count(*) FROM studentFiles'],
+  [
+    'פירוט תנועות',
+    'studentMovements',
+    ({ movements }) => movements.lessons.length,
+    `SELECT count(*) FROM lessons ${ENTRIES} WHERE status = 1 AND studentFileId = (${CANDIDATE})`,
+    async () => {
+      press('תלמיד');
+      await arrives(navigation, 'בחר תלמיד');
+      await tapRow(navigation, 'אביב');
+    },
+  ],
+];
+
+for (const [report, path, figure, statement, change] of cases) {
+  test(`${report}: its screen sends what the school holds`, async () => {
+    await choose(report);
+    await change?.();
+    await send();
+    const { path: asked, body } = (await vendor.received()).at(-1)!;
+    expect(asked).toBe(`reports/${path}.php`);
+    const stored = await database.number(statement);
+    expect(stored).not.toBe(0);
+    expect(figure(body as Body)).toBe(stored);
+  });
+}
