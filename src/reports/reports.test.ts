@@ -222,7 +222,9 @@ const cases: readonly Case[] = [
     async () => {
       press('תלמיד');
       await arrives(navigation, 'בחר תלמיד');
+      press('הצג');
       await tapRow(navigation, 'אביב');
+      await vi.waitFor(() => expect(navigation.activeView?.textContent).toMatch(/תלמיד.*אביב.*תאריכים/));
     },
   ],
 ];
