@@ -110,7 +110,7 @@ export class ColorRules<R extends ColorRule = ColorRule> extends Component {
     const sample = this.#makeRule();
     for (const { name, value } of this.#test.all(SelectField)) sample.set(name, value);
     const { background, font } = this.findColors!(this.#standing, sample) ?? sample;
-    this.#sample.style.cssText = `background: #${background}; color: #${font}`;
+    Object.assign(this.#sample.style, { background: `#${background}`, color: `#${font}` });
   }
 
   /** The one rule for everything else; of several, the first is the one that counts. */

@@ -9,6 +9,7 @@ import {
   alert,
   Button,
   CheckboxField,
+  type Config,
   FieldSet,
   NumberField,
   SelectField,
@@ -48,10 +49,9 @@ export class CalendarPage extends SettingsPage {
     const t = texts().settings;
     const toggles = (...names: Labelled[]) =>
       names.map((name) => <ToggleField name={name} label={t[`${name}_label`]} />);
-    const spinners = (names: Labelled[], minValue: number, maxValue: number, stepValue = 5, defaultValue = minValue) =>
-      names.map((name) => (
-        <SpinnerField name={name} label={t[`${name}_label`]} {...{ minValue, maxValue, stepValue, defaultValue }} />
-      ));
+    const spinners = (bounds: Config<SpinnerField>, ...names: Labelled[]) =>
+      names.map((name) => <SpinnerField name={name} label={t[`${name}_label`]} {...bounds} />);
+    const percent = { minValue: 60, stepValue: 5 };
     const shownTypes: unknown[] = JSON.parse(settingsManager.getUserSetting('calendarHolidayTypes'));
     const holidays = (label: string, type: number) => (
       <CheckboxField label={label} option={type} value={shownTypes.includes(type)} />
@@ -60,8 +60,8 @@ export class CalendarPage extends SettingsPage {
       <FieldSet title={t.showHours_title}>
         <TimeOfDayField name="startHour" label={t.startHour_label} />
         <TimeOfDayField name="finishHour" label={t.finishHour_label} />
-        {spinners(['calendarDefaultRowInterval'], 5, 1000, 5, 40)}
-        {spinners(['calendarMinutesIntervalAfterEntry'], 0, 1000)}
+        {spinners({ minValue: 5, maxValue: 1000, stepValue: 5, defaultValue: 40 }, 'calendarDefaultRowInterval')}
+        {spinners({ minValue: 0, maxValue: 1000, stepValue: 5 }, 'calendarMinutesIntervalAfterEntry')}
       </FieldSet>,
       <FieldSet title={t.entries_title}>
         {toggles(
@@ -74,23 +74,25 @@ export class CalendarPage extends SettingsPage {
           'dailyHidePrices',
           'dailyHideBalances',
         )}
-        {spinners(['calendarEntryFontSize'], 60, 250)}
+        {spinners({ ...percent, maxValue: 250 }, 'calendarEntryFontSize')}
       </FieldSet>,
       <FieldSet title={t.autoDone_title} instructions={t.autoDone_instructions}>
         {spinners(
-          [
-            'numOfMinutesForAutoDoneLessons',
-            'numOfMinutesForAutoDoneInternalTests',
-            'numOfMinutesForAutoDoneTests',
-            'numOfMinutesForAutoDoneTheories',
-          ],
-          0,
-          1000,
-          1,
+          { minValue: 0, maxValue: 1000 },
+          'numOfMinutesForAutoDoneLessons',
+          'numOfMinutesForAutoDoneInternalTests',
+          'numOfMinutesForAutoDoneTests',
+          'numOfMinutesForAutoDoneTheories',
         )}
       </FieldSet>,
       <FieldSet>
-        {spinners(['cardFontSize', 'studentsListFontSize', 'workSummeryFontSize', 'weeklyFontSize'], 60, 160)}
+        {spinners(
+          { ...percent, maxValue: 160 },
+          'cardFontSize',
+          'studentsListFontSize',
+          'workSummeryFontSize',
+          'weeklyFontSize',
+        )}
         {toggles(
           'studentCardHideCancelledEntries',
           'studentCardHideCancelledAndChargedEntries',
@@ -118,8 +120,8 @@ export class CalendarPage extends SettingsPage {
             t.weeklyFirstDayOfWeek_option7_text,
           )}
         />
-        {spinners(['weeklyNumberOfDaysToShow'], 4, 7, 1)}
-        {spinners(['dailyHideSlotsShorterThan'], 0, 60)}
+        {spinners({ minValue: 4, maxValue: 7 }, 'weeklyNumberOfDaysToShow')}
+        {spinners({ minValue: 0, maxValue: 60, stepValue: 5 }, 'dailyHideSlotsShorterThan')}
         <SelectField
           name="calendarLessonCalculationMethod"
           label={t.calendarLessonCalculationMethod_label}

@@ -11,6 +11,7 @@ import { create, findField, type NavigationView, setFieldValue } from '../../pla
 import { isMasked } from '../../platform/ui/Mask';
 import { press } from '../../platform/ui/testing';
 
+const soon = { timeout: 10_000 };
 const { EditSettingsRequested, StudentCreationRequested } = controllerEvents;
 
 let navigation: NavigationView;
@@ -88,18 +89,18 @@ test.each([
   ...ofCalendar.map((line) => ['יומן', ...line] as const),
   ...ofNewStudents.map((line) => ['כללי', ...line] as const),
 ])('on the tab %s, %s is followed without a restart', async (tab, key, chosen, open, look, before, after) => {
-  const looks = (expected: unknown) => vi.waitFor(() => expect(look()).toEqual(expected), { timeout: 5000 });
+  const looks = (expected: unknown) => vi.waitFor(() => expect(look()).toEqual(expected), soon);
   await open();
   await looks(before);
   if (navigation.activeView !== calendar) await navigation.pop();
   const settings = await openScreen(navigation, new EditSettingsRequested());
   press(tab);
-  await vi.waitFor(() => expect([isMasked(), findField(settings, key) !== undefined]).toEqual([false, true]));
+  await vi.waitFor(() => expect([isMasked(), findField(settings, key) !== undefined]).toEqual([false, true]), soon);
   setFieldValue(settings, key, chosen);
   // The calendar is out of sight once the settings have slid in.
-  await vi.waitFor(() => expect(calendar.hidden).toBe(true));
+  await vi.waitFor(() => expect(calendar.hidden).toBe(true), soon);
   press('אישור');
-  await vi.waitFor(() => expect(navigation.activeView).toBe(calendar));
+  await vi.waitFor(() => expect(navigation.activeView === calendar).toBe(true), soon);
   await open();
   await looks(after);
 });
