@@ -10,6 +10,7 @@ import type { RecordStore } from '../platform/RecordStore';
 import { changeEntries } from './changeEntries';
 import { forwarding } from './forwarding';
 import { entriesOf } from './itemDocument';
+import { keepNumbers } from './keepNumbers';
 import { Manager } from './Manager';
 import { testOtherStudentsIncomesManager } from './TestOtherStudentsIncomesManager';
 
@@ -36,7 +37,9 @@ export class IncomesManager
   }
 
   saveIncome(income: Income, options?: SaveOptions): Promise<Income> {
-    return this.#store(income, (db) => db.saveIncome(income), options);
+    const issued = income.incomeInvoices.first()?.invoice ?? income.incomeReceipts.first()?.receipt;
+    const write = (db: Database) => db.saveIncome(income);
+    return this.#store(income, (db) => (issued?.phantom ? keepNumbers(db, issued, write) : write(db)), options);
   }
 
   async #store(

@@ -3,6 +3,7 @@ import type { Sponsor } from '../model/Sponsor';
 import type { SponsorInvoice } from '../model/SponsorInvoice';
 import { RecordStore } from '../platform/RecordStore';
 import { forwarding } from './forwarding';
+import { keepNumbers } from './keepNumbers';
 import { Manager } from './Manager';
 import { patchStore } from './patchStore';
 
@@ -59,7 +60,9 @@ export class SponsorsManager extends forwarding(
     studentEntryIds: readonly number[],
     studentFileAgreementIds: readonly number[],
   ): Promise<SponsorInvoice> {
-    const saved = await this.db.createAndSaveSponsorInvoice(sponsorInvoice, studentEntryIds, studentFileAgreementIds);
+    const saved = await keepNumbers(this.db, sponsorInvoice.getDocument(), (db) =>
+      db.createAndSaveSponsorInvoice(sponsorInvoice, studentEntryIds, studentFileAgreementIds),
+    );
     this.fireManagerEvent('SponsorInvoiceCreated', { sponsorInvoice: saved, sponsorInvoiceId: saved.id });
     return saved;
   }
