@@ -20,14 +20,14 @@ async function recalculate(studentId: number): Promise<boolean> {
 }
 
 /** Opens the editor for a charge, or for a discount, and answers whether one was entered. */
-async function addCharge(studentId: number, isCharge: boolean): Promise<boolean> {
+function addCharge(studentId: number, isCharge: boolean): Promise<boolean> {
   const request = new calendarEvents.EntryCreationRequested({
     entryType: 'charge',
     entryDateAndTime: new Date(),
     studentId,
     entryParams: { isCharge },
   });
-  return (await ask(undefined, request)) !== undefined;
+  return ask(undefined, request);
 }
 
 async function sendMovements(studentId: number): Promise<void> {
