@@ -128,6 +128,12 @@ function getDetailShortcuts(item: CalendarItem): Shortcut[] {
       icon: 'Stethoscope',
       act: () => fire(item, new events.CoronaSignatureRequested({ entry: item, readOnly: true })),
     },
+    item instanceof TestOtherStudents &&
+      item.otherStudentId > 0 && {
+        text: 'קורונה',
+        icon: 'Stethoscope',
+        act: () => fire(item, new events.CoronaSignatureRequested({ entry: item })),
+      },
     !!studentId && { text: 'פרטי תלמיד', icon: 'Driver', act: () => showStudentDetails(studentId, item) },
   ];
   return shortcuts.filter((shortcut) => !!shortcut);
