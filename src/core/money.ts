@@ -3,3 +3,9 @@ export const toCents = (amount: number): number => Math.round(amount * 100);
 
 /** An amount without anything below a cent. */
 export const roundToCents = (amount: number): number => toCents(amount) / 100;
+
+/** A fraction in percent, without the dust of binary fractions. */
+export const toPercent = (fraction: number): number => Number((fraction * 100).toFixed(6));
+
+/** An amount as short as it can be written. */
+export const writeAmount = (amount: number): string => String(roundToCents(amount) || 0);

@@ -75,7 +75,7 @@ export abstract class EntryEditor<R extends EntryItem> extends EditorScreen<R> {
   }
 
   /** The service has told of what is stored. */
-  protected override completion(_item: R): BusEvent | undefined {
+  protected override completion(_item: R, _isNew: boolean): BusEvent | undefined {
     return undefined;
   }
 }

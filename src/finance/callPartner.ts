@@ -2,9 +2,9 @@ import { askForNumber } from '../core/Message';
 import type { Person } from '../model/Person';
 import { dial } from '../platform/phone/handOff';
 
-/** Calls a client or a supplier. Who has several numbers is called on the one that the user picks. */
-export async function callPartner(person: Person | undefined, { asksAlways = false } = {}): Promise<void> {
+/** Lets the user call a client; nothing is dialled before he has seen the number. */
+export async function callPartner(person: Person | undefined): Promise<void> {
   const numbers = person?.getPhoneNumbersAsArray() ?? [];
-  const number = numbers.length > 1 || (asksAlways && numbers.length) ? await askForNumber(numbers) : numbers[0];
+  const number = numbers.length ? await askForNumber(numbers) : undefined;
   if (number) dial(number);
 }

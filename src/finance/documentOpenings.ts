@@ -4,13 +4,15 @@ import { opening } from '../ui/router/route';
 
 const invoiceEditor = () => import('./documents/InvoiceEditor').then((file) => file.InvoiceEditor);
 const receiptEditor = () => import('./documents/ReceiptEditor').then((file) => file.ReceiptEditor);
+export const incomeEditor = () => import('./incomes/IncomeEditor').then((file) => file.IncomeEditor);
+export const expenseEditor = () => import('./expenses/ExpenseEditor').then((file) => file.ExpenseEditor);
 
 /** Documents, incomes and expenses are calendar items too. */
 export const documentEditors: EntryEditors = {
   StudentInvoice: opening({ screen: invoiceEditor, config: ({ entryId }: EntryRequest) => ({ recordId: entryId }) }),
   StudentReceipt: opening({ screen: receiptEditor, config: ({ entryId }: EntryRequest) => ({ recordId: entryId }) }),
-  Income: opening({ config: ({ entryId }) => ({ recordId: entryId }) }),
-  Expense: opening({ config: ({ entryId }) => ({ recordId: entryId }) }),
+  Income: opening({ screen: incomeEditor, config: ({ entryId }: EntryRequest) => ({ recordId: entryId }) }),
+  Expense: opening({ screen: expenseEditor, config: ({ entryId }: EntryRequest) => ({ recordId: entryId }) }),
 };
 
 const invoiceCreator = opening({

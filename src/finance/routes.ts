@@ -6,6 +6,7 @@ import type { Sponsor } from '../model/Sponsor';
 import { alert } from '../platform/ui/messageBox';
 import { chooseFromList, chooseOption } from '../platform/ui/pickers/chooseOption';
 import { opens } from '../ui/router/route';
+import { expenseEditor, incomeEditor } from './documentOpenings';
 
 const events = controllerEvents;
 
@@ -25,6 +26,7 @@ async function chooseClient(): Promise<Client | undefined> {
 
 const clientEditor = () => import('./clients/ClientEditor').then((file) => file.ClientEditor);
 const supplierEditor = () => import('./suppliers/SupplierEditor').then((file) => file.SupplierEditor);
+const expenseTypeEditor = () => import('./expenseTypes/ExpenseTypeEditor').then((file) => file.ExpenseTypeEditor);
 
 export const financeRoutes = [
   // Sponsors
@@ -69,7 +71,10 @@ export const financeRoutes = [
     },
     config: ({ client }) => ({ client }),
   }),
-  opens(events.ClientCardFileRequested, { config: ({ clientId }) => ({ clientId }) }),
+  opens(events.ClientCardFileRequested, {
+    screen: () => import('./cardFiles/ClientCardFile').then((file) => file.ClientCardFile),
+    config: ({ clientId }) => ({ clientId }),
+  }),
 
   // Suppliers
   opens(events.SuppliersListRequested, {
@@ -84,41 +89,61 @@ export const financeRoutes = [
     config: ({ supplierId }) => ({ recordId: supplierId }),
     gone: events.SupplierEditViewDestroyed,
   }),
-  opens(events.SupplierCardFileRequested, { config: ({ supplierId }) => ({ supplierId }) }),
+  opens(events.SupplierCardFileRequested, {
+    screen: () => import('./cardFiles/SupplierCardFile').then((file) => file.SupplierCardFile),
+    config: ({ supplierId }) => ({ supplierId }),
+  }),
 
   // Expenses and their types
-  opens(events.ExpenseTypesListRequested),
+  opens(events.ExpenseTypesListRequested, {
+    screen: () => import('./expenseTypes/ExpenseTypesList').then((file) => file.ExpenseTypesList),
+  }),
   opens(events.ExpenseTypeCreationRequested, {
+    screen: expenseTypeEditor,
     gone: events.ExpenseTypeEditViewDestroyed,
   }),
   opens(events.ExpenseTypeEditRequested, {
+    screen: expenseTypeEditor,
     config: ({ expenseTypeId }) => ({ recordId: expenseTypeId }),
     gone: events.ExpenseTypeEditViewDestroyed,
   }),
-  opens(events.ExpenseTypeCardFileRequested, { config: ({ expenseTypeId }) => ({ expenseTypeId }) }),
-  opens(events.ExpenseListRequested),
+  opens(events.ExpenseTypeCardFileRequested, {
+    screen: () => import('./cardFiles/ExpenseTypeCardFile').then((file) => file.ExpenseTypeCardFile),
+    config: ({ expenseTypeId }) => ({ expenseTypeId }),
+  }),
+  opens(events.ExpenseListRequested, {
+    screen: () => import('./expenses/ExpensesList').then((file) => file.ExpensesList),
+  }),
   opens(events.ExpenseCreationRequested, {
+    screen: expenseEditor,
     gone: events.ExpenseEditDestroyed,
   }),
   opens(events.ExpenseEditionRequested, {
+    screen: expenseEditor,
     config: ({ expenseId }) => ({ recordId: expenseId }),
     gone: events.ExpenseEditDestroyed,
   }),
 
   // Incomes
-  opens(events.IncomesListRequested),
+  opens(events.IncomesListRequested, {
+    screen: () => import('./incomes/IncomesList').then((file) => file.IncomesList),
+  }),
   opens(events.IncomeCreationRequested, {
+    screen: incomeEditor,
     gone: events.IncomeEditDestroyed,
   }),
   opens(events.IncomeEditionRequested, {
+    screen: incomeEditor,
     config: ({ incomeId }) => ({ recordId: incomeId }),
     gone: events.IncomeEditDestroyed,
   }),
   opens(events.InternalTestIncomeRequested, {
+    screen: incomeEditor,
     config: () => ({ internalTestIncome: true }),
     gone: events.IncomeEditDestroyed,
   }),
   opens(events.TestOtherStudentIncomeRequested, {
+    screen: incomeEditor,
     config: ({ testOtherStudentsId, incomeId }) => ({
       isTestOtherStudentIncome: true,
       testOtherStudentsId,

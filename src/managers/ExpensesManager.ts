@@ -54,6 +54,7 @@ export class ExpensesManager
 
   async deleteEntry(expense: Expense): Promise<Expense> {
     await changeEntries(entriesOf(expense), { isDeleted: 1 }, () => this.db.deletingExpense(expense.id));
+    this.fireManagerEvent('ExpenseEdited', { entry: expense });
     return expense;
   }
 

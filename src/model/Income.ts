@@ -6,8 +6,6 @@ import type { RecordStore } from '../platform/RecordStore';
 import type { CalendarItem, IconDetailField, TapObject } from './CalendarItem';
 import { Client } from './Client';
 import { Entry } from './Entry';
-import { loaded } from './EntryItem';
-import type { FinancialDocument } from './FinancialDocument';
 import { IncomeInvoice } from './IncomeInvoice';
 import { IncomeReceipt } from './IncomeReceipt';
 import type { Invoice } from './Invoice';
@@ -63,11 +61,6 @@ export class Income
 
   protected getReceipts(): (Receipt | undefined)[] {
     return this.incomeReceipts.records.map(({ receipt }) => receipt);
-  }
-
-  /** An income has one: an invoice, an invoice-receipt or a receipt. */
-  getDocument(): FinancialDocument {
-    return loaded(this, this.getInvoices()[0] ?? this.getReceipts()[0], 'document');
   }
 
   getEntryTypeString(): string {

@@ -3,14 +3,19 @@ import { formatDate } from '../platform/formatDate';
 import type { IconDetailField, TapMember } from './CalendarItem';
 import type { Entry } from './Entry';
 import { loaded } from './EntryItem';
+import type { FinancialDocument } from './FinancialDocument';
 import type { Invoice } from './Invoice';
 import { MoneyMoment } from './MoneyMoment';
 import type { Receipt } from './Receipt';
+import type { Vehicle } from './Vehicle';
 
 /** What incomes and expenses have in common: a moment, and one document that backs them. */
 export abstract class MoneyItem extends MoneyMoment {
   declare entry?: Entry;
+  declare amount: number;
   declare vehicleId: number;
+  declare teacherId: number;
+  declare vehicle?: Vehicle;
 
   protected abstract getInvoices(): (Invoice | undefined)[];
   protected abstract getReceipts(): (Receipt | undefined)[];
@@ -18,6 +23,16 @@ export abstract class MoneyItem extends MoneyMoment {
 
   getEntry(): Entry {
     return loaded(this, this.entry, 'entry');
+  }
+
+  /** It has one: an invoice, an invoice-receipt or a receipt. */
+  getDocument(): FinancialDocument {
+    return loaded(this, this.findDocument(), 'document');
+  }
+
+  /** Rows that older versions have left behind may lack it. */
+  findDocument(): FinancialDocument | undefined {
+    return this.getInvoices()[0] ?? this.getReceipts()[0];
   }
 
   /** The sum of the documents; that of an invoice-receipt is its receipt's. */

@@ -2,9 +2,12 @@ import type { Model } from '../data/Model';
 import { alert, confirm } from '../platform/ui/messageBox';
 import { run } from './run';
 
+/** A title alone, or with a message below it. */
+type Words = string | { title: string; message: string };
+
 export interface Deletion {
   /** What is said of a record that has to stay: something refers to it, or it isn't stored yet. */
-  refusal?: string;
+  refusal?: Words;
   /** Whether something refers to it: the service's `isInUse`. */
   isInUse?: (id: number) => boolean | Promise<boolean>;
   /** Asked before; a record that nobody would miss needs none. */
@@ -16,7 +19,8 @@ export interface Deletion {
 export async function deleteRecord(record: Model, deletion: Deletion): Promise<boolean> {
   const { refusal, isInUse, question } = deletion;
   if (record.phantom || (await isInUse?.(record.id))) {
-    if (refusal) await alert(refusal);
+    if (typeof refusal === 'object') await alert(refusal.title, refusal.message);
+    else if (refusal) await alert(refusal);
     return false;
   }
   if (question) {

@@ -1,9 +1,10 @@
 import { controllerEvents } from '../../core/events/controllerEvents';
+import { toPercent } from '../../core/money';
 import { settingsManager } from '../../managers/SettingsManager';
 import { addDays, compareDates, fromSeconds, today, toSeconds } from '../../platform/DateUtils';
 import { alert, Button, create, DateTimePickerField, DockedBar, FieldSet, Form, NumberField } from '../../platform/ui';
 import { Screen } from '../../ui/Screen';
-import { readTaxRanges, type TaxRange, toPercent } from './ranges';
+import { readTaxRanges, type TaxRange } from './ranges';
 
 /** The percentages of the income-tax advances, by consecutive ranges of days. The last one is open. */
 export class TaxAdvances extends Screen {

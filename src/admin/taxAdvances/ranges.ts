@@ -1,3 +1,4 @@
+import { toPercent } from '../../core/money';
 import { settingsManager } from '../../managers/SettingsManager';
 import { today, toSeconds } from '../../platform/DateUtils';
 
@@ -13,9 +14,6 @@ export function readTaxRanges(): readonly TaxRange[] {
   const ranges = JSON.parse(settingsManager.getUserSetting('taxPercentages')) as TaxRange[];
   return ranges.length ? ranges : [{ percentage: 0.1, finish: 9999999999 }];
 }
-
-/** A fraction in percent, without the dust of binary fractions. */
-export const toPercent = (fraction: number): number => Number((fraction * 100).toFixed(6));
 
 /** The percentage in force today. */
 export function getCurrentTaxPercent(): number {

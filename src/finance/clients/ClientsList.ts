@@ -32,7 +32,7 @@ export class ClientsList extends ListScreen<Client> {
   protected override actions(client: Client) {
     const { id: clientId } = client;
     return [
-      { text: 'התקשר', icon: 'Phone', tap: () => callPartner(client.person, { asksAlways: true }) },
+      { text: 'התקשר', icon: 'Phone', tap: () => callPartner(client.person) },
       { text: 'מחק', icon: 'Delete', tap: () => this.delete(client) },
       { text: 'ערוך', icon: 'Pencil', tap: () => this.edit(new ClientEditionRequested({ clientId })) },
       { text: 'כרטסת', icon: 'Bill', tap: () => this.fire(new ClientCardFileRequested({ clientId })) },

@@ -30,9 +30,8 @@ export class InvoiceEditor extends StudentDocumentEditor<StudentInvoice> {
 
   protected override async load() {
     if (this.recordId) {
-      const receipt = { ...configs.receipt, optional: true } as const;
-      const invoice = { ...configs.invoice, associations: { entry: {}, receipt } };
-      const associations = { student: configs.studentInvoice.associations!.student!, ...bookedFor, invoice };
+      const { student } = configs.studentInvoice.associations!;
+      const associations = { student: student!, ...bookedFor, invoice: configs.editedInvoice };
       return invoicesManager.loadStudentInvoiceByIdAndConfig(this.recordId, { associations });
     }
     const link = new StudentInvoice();

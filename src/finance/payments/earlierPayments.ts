@@ -4,6 +4,7 @@ import type { MethodName } from './methods';
 /** Who pays, where how they paid before is worth knowing. */
 export interface Payer {
   kind: 'student' | 'client';
+  /** 0 for nobody in particular. */
   id: number;
 }
 
@@ -23,7 +24,7 @@ const latestOf = {
 /** What a new payment by this method probably shares with the last one, by the names of its fields. */
 export async function loadEarlierPayment(method: MethodName, { kind, id }: Payer): Promise<object> {
   if (method !== 'cheque' && method !== 'transfer' && method !== 'app') return {};
-  const latest = await latestOf[kind][method](id);
+  const latest = id ? await latestOf[kind][method](id) : undefined;
   // Applications pay into the school's own account, whoever pays.
   return method === 'app' ? { ...(await receiptsManager.loadDetailsLatestAppPayment()), ...latest } : { ...latest };
 }

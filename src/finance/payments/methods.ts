@@ -9,7 +9,7 @@ import { create, DateTimePickerField, type Field, NumberField, SelectField, Text
 
 export type Payment = AppPayment | BarterPayment | CashPayment | ChequePayment | CreditPayment | TransferPayment;
 
-interface Method {
+export interface Method {
   text: string;
   record: new () => Payment;
   /** Where a receipt keeps its payments of this method. */
@@ -20,12 +20,12 @@ interface Method {
   needs?: Readonly<Record<string, string>>;
 }
 
-const number = (name: string, label: string) => create(NumberField, { name, label });
-const text = (name: string, label: string) => create(TextField, { name, label });
-const day = (name: string, label: string) =>
-  create(DateTimePickerField, { name, label, dateFormat: 'd/m/y', value: new Date() });
+export const number = (name: string, label: string) => create(NumberField, { name, label });
+export const text = (name: string, label: string) => create(TextField, { name, label });
+export const day = (name: string, label: string, value = new Date()) =>
+  create(DateTimePickerField, { name, label, dateFormat: 'd/m/y', value });
 
-function bank(): Field {
+export function bank(): Field {
   const banks = [...banksManager.getAllBanks()].map(({ bankNumber, name }) => ({ text: name, value: bankNumber }));
   return create(SelectField<number>, { name: 'bankId', label: 'בנק', options: [{ text: '', value: 0 }, ...banks] });
 }
@@ -79,4 +79,5 @@ export const methods = {
 
 export type MethodName = keyof typeof methods;
 export const methodNames = Object.keys(methods) as MethodName[];
+export type Methods = Readonly<Record<MethodName, Method>>;
 export const methodOf = (name: MethodName): Method => methods[name];

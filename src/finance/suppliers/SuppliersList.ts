@@ -1,11 +1,11 @@
 import { controllerEvents } from '../../core/events/controllerEvents';
 import { suppliersManager } from '../../managers/SuppliersManager';
+import { userInterfaceManager } from '../../managers/UserInterfaceManager';
 import type { Supplier } from '../../model/Supplier';
 import type { RecordStore } from '../../platform/RecordStore';
 import { ActionSheet } from '../../platform/ui';
 import { OrderedListScreen } from '../../ui/OrderedListScreen';
 import { activityColumn, cellPhoneColumn, nameColumn } from '../../ui/people';
-import { callPartner } from '../callPartner';
 import { unlessBuiltIn } from './builtIn';
 import { supplierDeletion } from './supplierDeletion';
 
@@ -40,10 +40,11 @@ export class SuppliersList extends OrderedListScreen<Supplier> {
 
   protected override actions(supplier: Supplier) {
     const { id: supplierId } = supplier;
+    const call = () => userInterfaceManager.handleCallForPhoneNumbers(supplier.person?.getPhoneNumbersAsArray() ?? []);
     const edit = () => this.edit(new SupplierEditionRequested({ supplierId }));
     return [
       ...this.moves(supplier),
-      { text: 'התקשר', icon: 'Phone', tap: () => callPartner(supplier.person) },
+      { text: 'התקשר', icon: 'Phone', tap: call },
       { text: 'מחק', icon: 'Delete', tap: () => unlessBuiltIn(supplier, () => this.delete(supplier)) },
       { text: 'ערוך', icon: 'Pencil', tap: () => unlessBuiltIn(supplier, edit) },
       { text: 'כרטסת', icon: 'Bill', tap: () => this.fire(new SupplierCardFileRequested({ supplierId })) },

@@ -26,6 +26,11 @@ export const invoice: AssociatedConfig<typeof Invoice> = {
   associations: { entry: {}, receipt: { optional: true, associations: payments } },
   custom: { loadInvoiceNumber: true, loadVat: true },
 };
+/** The same with the receipt's own entry, for whoever changes both. */
+export const editedInvoice: AssociatedConfig<typeof Invoice> = {
+  ...invoice,
+  associations: { entry: {}, receipt: { ...receipt, optional: true } },
+};
 
 export const studentInvoice: LoadConfig<typeof StudentInvoice> = { associations: { student: person, invoice } };
 export const studentReceipt: LoadConfig<typeof StudentReceipt> = { associations: { student: person, receipt } };

@@ -10,6 +10,8 @@ export interface Action {
   name?: string;
   look?: ButtonLook;
   disabled?: boolean;
+  /** For what isn't known at once: the button waits for the answer. */
+  isAllowed?: () => Promise<boolean>;
   hidden?: boolean;
   /** Whether the sheet stays for further taps. */
   staysOpen?: boolean;
@@ -32,8 +34,8 @@ export class ActionSheet extends Overlay {
     return [...this.#buttons.children].filter((child) => child instanceof Button);
   }
 
-  #makeButton({ staysOpen, tap, ...action }: Action): Button {
-    return create(Button, {
+  #makeButton({ staysOpen, tap, isAllowed, ...action }: Action): Button {
+    const button = create(Button, {
       ...action,
       ariaLabel: action.text,
       onTap: () => {
@@ -41,6 +43,13 @@ export class ActionSheet extends Overlay {
         tap?.();
       },
     });
+    if (isAllowed) {
+      button.disabled = true;
+      void isAllowed().then((allowed) => {
+        button.disabled = !allowed;
+      });
+    }
+    return button;
   }
 
   protected override build(children: Node[]): void {

@@ -1,7 +1,7 @@
 import { controllerEvents } from '../../core/events/controllerEvents';
 import { eventCentral } from '../../core/events/EventCentral';
 import { texts } from '../../core/languages/languages';
-import { roundToCents } from '../../core/money';
+import { roundToCents, writeAmount } from '../../core/money';
 import { settingsManager } from '../../managers/SettingsManager';
 import { LESSON_MINUTES } from '../../model/Lesson';
 import { isPhone } from '../../platform/phone/device';
@@ -14,7 +14,7 @@ import { SegmentedButton } from '../../platform/ui/SegmentedButton';
 import { type RunOptions, run } from '../../ui/run';
 import { type ColumnChoice, flexOf, headings } from './columns';
 import { type CardData, loadCard } from './loadCard';
-import { type CardRow, prepareRows, sumPayments, writeAmount } from './prepareRows';
+import { type CardRow, prepareRows, sumPayments } from './prepareRows';
 import { StudentCardEntry } from './StudentCardEntry';
 import { showCardMenu } from './showCardMenu';
 import './StudentCard.css';

@@ -1,3 +1,4 @@
+import { writeAmount } from '../../core/money';
 import { Entry } from '../../model/Entry';
 import { Lesson } from '../../model/Lesson';
 import { SponsorInvoice } from '../../model/SponsorInvoice';
@@ -14,7 +15,7 @@ import type { Child } from '../../platform/ui/Component';
 import { icon } from '../../platform/ui/icons';
 import { GeneralCardEntry } from '../../platform/ui/lists/GeneralCardEntry';
 import { type Column, type ColumnChoice, drawMoment, flexOf } from './columns';
-import { amountOf, type CardRecord, type CardRow, writeAmount } from './prepareRows';
+import { amountOf, type CardRecord, type CardRow } from './prepareRows';
 import './StudentCardEntry.css';
 
 const { STATUS_RESERVATION, STATUS_COMPLETE, STATUS_CANCELLED, STATUS_CANCELLED_CHARGED } = Entry;

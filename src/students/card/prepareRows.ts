@@ -1,4 +1,4 @@
-import { roundToCents, toCents } from '../../core/money';
+import { toCents } from '../../core/money';
 import type { Charge } from '../../model/Charge';
 import { Entry } from '../../model/Entry';
 import type { Lesson } from '../../model/Lesson';
@@ -85,6 +85,3 @@ export function prepareRows(
     return row;
   });
 }
-
-/** An amount as short as it can be written. */
-export const writeAmount = (amount: number): string => String(roundToCents(amount) || 0);

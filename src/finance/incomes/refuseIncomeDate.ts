@@ -1,0 +1,26 @@
+import type { Neighbours } from '../../entries/documentDate';
+import { formatDate } from '../../platform/formatDate';
+import type { DocumentKind } from '../documents/kinds';
+
+function nameOf({ isInvoice, hasPayments, isCredit }: DocumentKind): string {
+  if (!isInvoice) return 'קבלה';
+  if (hasPayments) return 'חשבונית-קבלה';
+  return isCredit ? 'חשבונית זיכוי' : 'חשבונית';
+}
+
+const hourOf = (date: Date | undefined) => (date ? formatDate(date, 'H:i') : '');
+
+/** Why an income's document may not have that date, if so. */
+export function refuseIncomeDate(
+  date: Date,
+  { before, after, latest }: Neighbours,
+  kind: DocumentKind,
+): string | undefined {
+  if (date > new Date()) return 'אין לבחור תאריך עתידי';
+  if ((after && date > after) || (before && date < before)) {
+    return `לא ניתן לעדכן לשעה זו, יש לבחור שעה בין: ${hourOf(before)}\n${hourOf(after)}`;
+  }
+  if (!latest || date > latest) return undefined;
+  const last = formatDate(latest, 'H:i d/m/Y');
+  return `כבר קיימת ${nameOf(kind)} מאוחרת מתאריך זה, יש לבחור תאריך אחרי: ${last}`;
+}
