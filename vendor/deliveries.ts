@@ -21,12 +21,13 @@ interface Document {
   party: Members;
   items: readonly Members[];
   asOriginal?: boolean;
+  note: string;
 }
 
 const PAYMENTS = /payments$/;
 
 /** A receipt or an invoice as its party gets it. */
-function toPaper({ type, document, party, items, asOriginal }: Document): string {
+function toPaper({ type, document, party, items, asOriginal, note }: Document): string {
   const { number, originalPrinted, vat = 0 } = document;
   const total = document.sum ?? document.readonly_sum ?? 0;
   const beforeVat = Math.round((total / (1 + vat)) * 100) / 100;
@@ -39,7 +40,7 @@ function toPaper({ type, document, party, items, asOriginal }: Document): string
     ${toTable(items)}
     <dl>${Object.entries({ ...amounts, 'סה״כ': total })
       .map(([label, amount]) => `<dt>${label}<dd>${amount.toFixed(2)} ₪`)
-      .join('')}</dl>${toSection(Object.fromEntries(payments), {}, 3)}`;
+      .join('')}</dl>${toSection(Object.fromEntries(payments), {}, 3)}<p>${toHtml(note)}`;
 }
 
 function toContent({ columns, recipients, version, teachers, ...content }: Members): string {

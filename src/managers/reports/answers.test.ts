@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { aLesson, aStudent, aTeacher, at, aVehicle, emptySchool } from '../../../test/school';
+import { aLesson, anInvoice, aStudent, aTeacher, at, aVehicle, emptySchool } from '../../../test/school';
 import { useOwnVendor } from '../../../test/vendor';
 import { press, seen } from '../../platform/ui/testing';
 import { reportsManager } from '../ReportsManager';
@@ -100,6 +100,14 @@ test("a student's card goes to the student too when it is meant for the student"
   // The student began earlier than was stored.
   expect(card.student).toMatchObject({ creationDate: at('2026-01-05 10:00') });
   expect(card.lessons).toHaveLength(1);
+});
+
+test("a mailed document carries the school's own words", async () => {
+  await settingsManager.setUserSetting('customSignatureLong', 'תודה & להתראות');
+  const student = await aStudent();
+  const document = await anInvoice({ studentId: student.id, sum: 100, start: '2026-01-05' });
+  expect(await reportsManager.sendFinancialDocumentToStudent(document)).toBe(true);
+  expect((await vendor.received()).at(-1)!.body).toMatchObject({ note: 'תודה & להתראות' });
 });
 
 test('the month after December is January', async () => {

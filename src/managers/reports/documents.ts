@@ -55,6 +55,7 @@ async function describe(
     party: party ? dataOf(party) : {},
     items: items ?? [{ text, price: document.getSum() }],
     isExempt: isExempt(),
+    note: settingsManager.getUserSetting('customSignatureLong'),
   };
 }
 

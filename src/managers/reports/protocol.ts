@@ -40,7 +40,15 @@ const rows = { ...caption, rows: 'records' } as const;
 const tables = { columns: 'record' } as const;
 
 /** A receipt or an invoice: what it is, whose, and what for. */
-const document = { type: 'text', document: 'record', party: 'record', items: 'records', isExempt: 'flag' } as const;
+const document = {
+  type: 'text',
+  document: 'record',
+  party: 'record',
+  items: 'records',
+  isExempt: 'flag',
+  /** The school's own words beneath it. */
+  note: 'text',
+} as const;
 const issued = { ...document, asOriginal: 'flag' } as const;
 
 const invoices = {
