@@ -1,4 +1,4 @@
-import { getFormField } from '../core/formValues';
+import { getFormField, setFormField } from '../core/formValues';
 import { isNumber } from '../core/text';
 import { validateIdNum } from '../core/Validation';
 import { peopleManager } from '../managers/PeopleManager';
@@ -24,9 +24,13 @@ export abstract class PersonEditor<R extends PersonRole> extends EditorScreen<R>
     return [record.person, record];
   }
 
+  /** Numbers that are 0 where nobody has given any; their fields are empty then. */
+  protected readonly optionalNumbers: readonly string[] = ['zipCode'];
+
   protected override async fill(record: R): Promise<void> {
     if (!record.phantom) await record.fetch('person');
     await super.fill(record);
+    for (const name of this.optionalNumbers) if (!Number(getFormField(name, this))) setFormField(name, null, this);
   }
 
   protected text(name: string): string {

@@ -81,7 +81,7 @@ export class TeachersList extends ListScreen<Teacher> {
   async #saveActivity(teacher: Teacher): Promise<void> {
     await teachersManager.saveTeacher(teacher);
     this.fire(new TeacherEdited({ teacherId: teacher.id }));
-    if (teacher.isActive) void assignMissingVehicles();
+    if (teacher.isActive) void this.run(assignMissingVehicles, { mask: false });
   }
 
   async #call({ person }: Teacher): Promise<void> {

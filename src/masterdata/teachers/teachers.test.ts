@@ -6,7 +6,7 @@ import { controllerEvents } from '../../core/events/controllerEvents';
 import { database } from '../../database/Database';
 import { teachersManager } from '../../managers/TeachersManager';
 import type { Teacher } from '../../model/Teacher';
-import { type NavigationView, SignaturePad } from '../../platform/ui';
+import { findField, type NavigationView, SignaturePad } from '../../platform/ui';
 import { fill, press } from '../../platform/ui/testing';
 
 const { TeacherEdited, TeachersListRequested } = controllerEvents;
@@ -94,7 +94,8 @@ test('a hold takes a signature, which the list shows; a renamed teacher keeps it
   await lists('נועה לויפעיל');
   await tapRow(navigation, 'נועה');
   press('ערוך');
-  await arrives(navigation, 'ערוך מורה');
+  const editor = await arrives(navigation, 'ערוך מורה');
+  expect(findField(editor, 'teacherLicense')?.value).toBeNull();
   fill('ת.ז.', '123456782');
   fill('כינוי', 'נוני');
   press('אישור');

@@ -3,6 +3,7 @@ import { hear } from '../../../test/heard';
 import { aStudent, aTeacher, aVehicle, emptySchool } from '../../../test/school';
 import { openScreen, showScreens } from '../../../test/screens';
 import { controllerEvents } from '../../core/events/controllerEvents';
+import { eventCentral } from '../../core/events/EventCentral';
 import { settingsManager } from '../../managers/SettingsManager';
 import { studentListColorRulesManager } from '../../managers/StudentListColorRulesManager';
 import { studentsManager } from '../../managers/StudentsManager';
@@ -11,6 +12,7 @@ import { vehiclesManager } from '../../managers/VehiclesManager';
 import type { Student } from '../../model/Student';
 import { create, type NavigationView } from '../../platform/ui';
 import { press, seen } from '../../platform/ui/testing';
+import { SelectionButton } from '../../ui/SelectionButton';
 import { StudentList } from './StudentList';
 import { StudentListDataItem } from './StudentListDataItem';
 
@@ -106,6 +108,17 @@ test('shows the students of some teachers only, and remembers which', async () =
   await navigation.pop();
   await openScreen(navigation, new controllerEvents.StudentEditRequested({ studentId: 0 }));
   await vi.waitFor(() => expect(seen('.student-list-narrowing')?.textContent).toBe('מורה לוי'));
+});
+
+test('an open list offers a teacher who has just come', async () => {
+  await open();
+  await vi.waitFor(() => expect(seen('.student-list-narrowing')?.textContent).toBe('כל המורים'));
+  const teacher = await aTeacher();
+  eventCentral.fire(null, new controllerEvents.TeacherCreated({ teacher }));
+  await vi.waitFor(() => {
+    expect(navigation.activeView!.get(SelectionButton).records.map(({ id }) => id)).toContain(teacher.id);
+  });
+  expect(navigation.activeView!.all(SelectionButton)).toHaveLength(1);
 });
 
 test('all teachers are also those who have come since', async () => {
