@@ -1,0 +1,41 @@
+import { expect, test } from 'vitest';
+import { aLesson, aReceipt, aStudent, emptySchool } from '../../test/school';
+import { acknowledge, arrives, startScreens } from '../../test/screens';
+import { lessonsManager } from '../managers/LessonsManager';
+import { settingsManager } from '../managers/SettingsManager';
+import { Entry } from '../model/Entry';
+import { fill, press } from '../platform/ui/testing';
+import { chooseStatus } from './statusMenu';
+
+test('a business exempt from VAT completes a lesson with its receipt, dated when it may be; left without one, it stays', async () => {
+  const db = await emptySchool();
+  const student = await aStudent({ file: { active: 1 } });
+  const now = Math.floor(Date.now() / 1000);
+  const { id } = await aLesson({ fileId: student.files.first()!.id, start: now - 3600, status: 1, price: 100 });
+  await aReceipt({ studentId: student.id, start: now - 60, sum: 10 });
+  const navigation = await startScreens();
+  await settingsManager.setUserSetting('exemptBusiness', 1);
+  const lesson = (await lessonsManager.loadEntryById(id, {
+    associations: { studentEntry: { associations: { entry: {}, studentFile: {} } } },
+  }))!;
+  const pay = async () => {
+    const done = chooseStatus(lesson);
+    await acknowledge('בוצע ושולם', 'בוצע ושולם');
+    await arrives(navigation, 'קבלה');
+    return { done };
+  };
+
+  const left = await pay();
+  press('חזור');
+  await left.done;
+  expect(lesson.getStatus()).toBe(Entry.STATUS_RESERVATION);
+
+  const paid = await pay();
+  fill('סכום', 100);
+  press('אישור');
+  await acknowledge('האם להמשיך?', 'כן');
+  await acknowledge('שליחת מסמך כספי', 'ביטול');
+  await paid.done;
+  expect(lesson.getStatus()).toBe(Entry.STATUS_COMPLETE);
+  expect(await db.values('SELECT readonly_sum FROM receipts')).toEqual([10, 100]);
+});
