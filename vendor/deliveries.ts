@@ -1,5 +1,6 @@
 import { pathOf, type Role, reports } from '../src/managers/reports/protocol.ts';
 import { type Answer, json, type Party, type Received } from './party.ts';
+import { PRINTER, toPicture } from './printer.ts';
 import { nameOf, toHtml, toMoment, toSection, toTable } from './render.ts';
 import type { Members } from './reports.ts';
 
@@ -13,7 +14,8 @@ const ROLES: Record<Role, string> = {
   client: 'הלקוח',
 };
 
-const titles = new Map(Object.entries(reports).map(([name, { title }]) => [pathOf(name), title]));
+const titles = new Map<string, string>(Object.entries(reports).map(([name, { title }]) => [pathOf(name), title]));
+titles.set(PRINTER, 'מדפסת הקבלות');
 
 interface Document {
   type: string;
@@ -63,18 +65,20 @@ const page = (title: string, content: string): Answer => ({
     <title>${toHtml(title)}</title><style>${STYLE}</style><h1>${toHtml(title)}</h1>${content}`,
 });
 
-function recipientsOf({ body }: Received): string {
+function recipientsOf({ path, body }: Received): string {
+  if (path === PRINTER) return '';
   const { recipients = {} } = (body ?? {}) as { recipients?: Partial<Record<Role, string>> };
   const named = Object.entries(recipients).map(([role, address]) => `${ROLES[role as Role]} (${address})`);
   return toHtml(`אל: ${named.join(', ') || 'הספק'}`);
 }
 
-/** For people: every report that came in and whom it went to, or by its number what it says. */
+/** For people: every report and every printed strip that came in, or by its number what it says. */
 export function showDeliveries(party: Party, number?: string): Answer {
   if (number) {
     const delivery = party.received[Number(number)];
     const title = delivery && titles.get(delivery.path);
     if (!title) return json({ status: 'error' }, 404);
+    if (delivery.path === PRINTER) return page(title, toPicture(delivery));
     const body = delivery.body as Members;
     const sender = toHtml((body.teachers as Members[]).map(nameOf).join(', '));
     return page(title, `<main><small>${recipientsOf(delivery)}<br>מאת: ${sender}</small>${toContent(body)}</main>`);

@@ -4,6 +4,7 @@ import { holidays, systemSettings, vatRanges } from './data.ts';
 import { answerImport } from './import.ts';
 import { type Handler, json } from './party.ts';
 import { pdf } from './pdf.ts';
+import { PRINTER } from './printer.ts';
 import { reportRoutes } from './reports.ts';
 
 /** What the vendor's servers offer, by path. */
@@ -28,6 +29,7 @@ export const routes: [string | RegExp, Handler][] = [
   ],
   ['log/sendLogs.php', () => json({ status: 'ok' })],
   ['services/sendWhatsapp.php', () => json({ status: 'ok' })],
+  [PRINTER, () => json({ status: 'ok' })],
   ['online', () => ({ body: 'ok' })],
   ['portal/', () => ({ type: 'text/html; charset=utf-8', body: '<h1 dir="rtl">פורטל מורי הנהיגה</h1>' })],
   [/^reports\/\w+\.pdf$/, ({ path }) => ({ type: 'application/pdf', body: pdf(path.slice(8, -4)) })],

@@ -1,5 +1,6 @@
 import { beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest';
 import { hear } from '../../test/heard';
+import { usePrinters } from '../../test/printer';
 import {
   aLesson,
   anAgreement,
@@ -12,22 +13,23 @@ import {
   aVehicle,
   emptySchool,
 } from '../../test/school';
+import { acknowledge } from '../../test/screens';
 import { controllerEvents } from '../core/events/controllerEvents';
 import { eventCentral } from '../core/events/EventCentral';
 import { managerEvents } from '../core/events/managerEvents';
-import { provide } from '../core/services';
 import type { Database } from '../database/Database';
 import { lessonsManager } from '../managers/LessonsManager';
+import { reverse } from '../managers/printing/paper';
 import { settingsManager } from '../managers/SettingsManager';
 import { testsManager } from '../managers/TestsManager';
 import '../managers/LicensesManager';
 import { vehiclesManager } from '../managers/VehiclesManager';
-import type { CalendarItem } from '../model/CalendarItem';
 import { Holiday } from '../model/Holiday';
 import type { Lesson } from '../model/Lesson';
 import { Meeting } from '../model/Meeting';
 import type { StudentFile } from '../model/StudentFile';
 import { create } from '../platform/ui/Component';
+import { isMasked } from '../platform/ui/Mask';
 import { NavigationView } from '../platform/ui/NavigationView';
 import { closeTopOverlay } from '../platform/ui/Overlay';
 import { press, seen } from '../platform/ui/testing';
@@ -276,17 +278,24 @@ test('holidays and birthdays stand above the day', async () => {
 });
 
 test('a hold on the title prints the bookings of the day as they are stored', async () => {
-  const print = vi.fn(async (_entries: readonly CalendarItem[]) => {});
-  provide('DailyJournal', { handlePrintingDailyJournal: print });
-  const { id } = await lessonAt('10:00');
+  const { strips } = usePrinters('car');
+  await lessonAt('10:00');
   const { screen, calendar } = await open();
   await lessonAt('11:00', { status: 3 });
+  const meeting = new Meeting({ teacherId: 1 });
+  meeting.entry = anEntry({ start: '2026-03-02 09:00' });
+  meeting.entry.comment = 'Bit\nבקומה 2';
+  await meeting.saveIncludingHasOneAssociations();
   await anInvoice({ studentId: file.studentId, start: '2026-03-02 12:00', sum: 150 });
   screen.emit('navigationTitleTapHold', create(NavigationView));
-  await vi.waitFor(() => expect(print.mock.lastCall?.[0].map((item) => item.id)).toEqual([id]));
+  await acknowledge('הדפסת יום עבודה');
+  await vi.waitFor(() => expect(strips).toHaveLength(1), { timeout: 5000 });
+  const rows = strips[0]!.filter((line) => /\d\d:\d\d/.test(line)).map(reverse);
+  expect(rows).toEqual(['09:00 פגישה Bit בקומה 2', '10:00 שיעור נועה לוי'].map((row) => row.padEnd(32)));
+
   calendar.set({ currentView: 'weekly' });
   screen.emit('navigationTitleTapHold', create(NavigationView));
-  expect(print).toHaveBeenCalledOnce();
+  expect(seen('dialog')?.textContent ?? '').not.toContain('הדפסת יום עבודה');
 });
 
 describe('a tap on a tile', () => {

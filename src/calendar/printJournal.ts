@@ -1,22 +1,37 @@
-import { serviceIfAny } from '../core/services';
+import { bluetoothPrinterManager } from '../managers/BluetoothPrinterManager';
+import type { JournalRow } from '../managers/printing/journal';
 import { settingsManager } from '../managers/SettingsManager';
 import type { CalendarItem } from '../model/CalendarItem';
+import { Lecture } from '../model/Lecture';
+import { Lesson } from '../model/Lesson';
+import { Test } from '../model/Test';
+import { TestOtherStudents } from '../model/TestOtherStudents';
 import { addDays, endOfDay } from '../platform/DateUtils';
-import { tellNoPrinter } from '../ui/printOrMail';
+import { alert, ask } from '../platform/ui/messageBox';
+import { texts } from '../platform/ui/texts';
+import { print } from '../ui/print';
+import { run } from '../ui/run';
 import type { CalendarState } from './CalendarState';
 import { entryKinds } from './entryKinds';
 
-declare module '../core/services' {
-  interface Services {
-    /** Prints on the receipt printer, after the user has confirmed. */
-    DailyJournal: { handlePrintingDailyJournal(entries: readonly CalendarItem[]): Promise<void> };
+function describe(item: CalendarItem): Omit<JournalRow, 'date'> {
+  if (item instanceof Lesson || item instanceof Test) {
+    const type = item instanceof Lesson ? 'שיעור' : item.isInternal ? 'מ.פ' : 'טסט';
+    const studentName = item.getStudent()?.getFormattedName() ?? 'ללא תלמיד';
+    return { type, studentName, pickupPlace: item.getStudentEntry().place?.name ?? '' };
   }
+  if (item instanceof TestOtherStudents) {
+    const studentName = item.otherStudent?.getFormattedName() ?? '';
+    return { type: 'מ.פ.ל.ש', studentName, pickupPlace: item.place?.name ?? '' };
+  }
+  if (item instanceof Lecture) {
+    return { type: 'הרצאה', studentName: item.client?.getFormattedName() ?? '', pickupPlace: '' };
+  }
+  return { type: 'פגישה', studentName: item.getEntry().comment, pickupPlace: '' };
 }
 
-/** Prints the bookings of the day that is seen, as they are stored now. */
-export async function printJournal({ values: { day }, teacherFilter, vehicleFilter }: CalendarState): Promise<void> {
-  const journal = serviceIfAny('DailyJournal');
-  if (!journal) return tellNoPrinter();
+/** The bookings of the day that is seen, as they are stored now; of the same time, in the order of these kinds. */
+async function loadRows({ values: { day }, teacherFilter, vehicleFilter }: CalendarState): Promise<JournalRow[]> {
   const { lessons, tests, meetings, lectures, testsOtherStudents } = entryKinds;
   const filter = {
     start: addDays(day, 0),
@@ -27,6 +42,23 @@ export async function printJournal({ values: { day }, teacherFilter, vehicleFilt
   };
   const kinds = [lessons, tests, meetings, lectures, testsOtherStudents];
   const loaded = await Promise.all(kinds.map((kind) => kind.load(filter)));
-  const entries = loaded.flatMap((items) => [...items]);
-  await journal.handlePrintingDailyJournal(entries);
+  return loaded
+    .flatMap((items) => [...items])
+    .map((item) => ({ date: item.getEntry().start, ...describe(item) }))
+    .sort((a, b) => a.date - b.date);
+}
+
+/** Prints the day's work on the receipt printer. */
+export async function printJournal(calendar: CalendarState): Promise<void> {
+  const choices = [
+    { text: texts.ok, value: true, look: 'strong' as const },
+    { text: texts.cancel, value: false },
+  ];
+  if (!(await ask({ message: 'הדפסת יום עבודה', choices }))) return;
+  let rows: JournalRow[] | undefined;
+  await run(async () => {
+    rows = await loadRows(calendar);
+  });
+  if (rows?.length) await print(() => bluetoothPrinterManager.printDailyJournal(rows!));
+  else if (rows) await alert('', 'אין רשומות ביום זה');
 }

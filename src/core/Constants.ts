@@ -15,3 +15,6 @@ export const CERTIFICATE_NUMBER: string = import.meta.env.VITE_CERTIFICATE_NUMBE
 
 /** How long a start waits before its first step, in milliseconds: time to attach a debugger to a phone. */
 export const SLEEP_BEFORE_INIT = import.meta.env.VITE_SLEEP_BEFORE_INIT === 'true' ? 5000 : 0;
+
+/** Stands at the foot of printed documents. */
+export const PRODUCER = { name: 'Tamrix', phone: '1-700-555-010' };

@@ -1,13 +1,6 @@
 import { expect, test } from 'vitest';
-import { base64ArrayBuffer, getFormattedPhoneNumber, isNumber, reverse } from './text';
+import { base64ArrayBuffer, getFormattedPhoneNumber, isNumber } from './text';
 import { validateEmailFormat, validateIdNum } from './Validation';
-
-test('a reversed line keeps its numbers readable', () => {
-  expect(reverse('שלום 150')).toBe(' 150םולש');
-  expect(reverse('תאריך: 12/05/2020')).toBe(' 12/05/2020:ךיראת');
-  expect(reverse('ab 12-3/4 cd.')).toBe('.dc 12-3/4 ba');
-  expect(reverse('5.10 ש"ח')).toBe('ח"ש5.10 ');
-});
 
 test.each([
   ['0501234567', '050-123-4567'],

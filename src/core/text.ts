@@ -1,14 +1,3 @@
-/**
- * Turns a line round for a printer that writes from left to right only. Numbers, dates and amounts keep
- * their own order.
- */
-export function reverse(text: string): string {
-  return text
-    .split(/((?!(?<=\d)[.,]\d)[^\d /-])/u)
-    .reverse()
-    .join('');
-}
-
 export function uncapitalize<T extends string>(text: T): Uncapitalize<T> {
   return (text.charAt(0).toLowerCase() + text.slice(1)) as Uncapitalize<T>;
 }

@@ -100,6 +100,7 @@ export const studentRoutes = [
 
   // What is sent to a student
   opens(events.SendStudentFinancialDocumentsRequested, {
+    screen: () => import('./card/SendStudentFinancialDocuments').then((file) => file.SendStudentFinancialDocuments),
     config: ({ studentId }) => ({ studentId }),
     gone: events.SendStudentFinancialDocumentsDestroyed,
   }),

@@ -1,8 +1,10 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { usePrinters } from '../../test/printer';
 import { anInvoice, aReceipt, aStudent, aTeacher, emptySchool } from '../../test/school';
 import { acknowledge } from '../../test/screens';
 import { useOwnVendor } from '../../test/vendor';
 import { database } from '../database/Database';
+import { reverse } from '../managers/printing/paper';
 import { settingsManager } from '../managers/SettingsManager';
 import { StudentInvoice } from '../model/StudentInvoice';
 import { StudentReceipt } from '../model/StudentReceipt';
@@ -31,7 +33,6 @@ test('a document is marked as printed once it has gone out, and not before', asy
     await done;
   };
   await choose('ביטול');
-  await choose('למדפסת', 'אין עדיין מדפסת');
   await vendor.behave('reports/studentDocument.php', 'refuse');
   await choose('למייל', 'ארעה בעיה בשליחת המסמך');
   expect(await printed('receipts')).toEqual([0]);
@@ -44,6 +45,31 @@ test('a document is marked as printed once it has gone out, and not before', asy
   });
   await settingsManager.setUserSetting('myEmail', 'teacher');
   await choose('למייל', 'כתובת האי-מייל שלך לא תקינה');
+});
+
+test('what was printed before comes out as a copy, but for whoever asks for the original', async () => {
+  const { port, strips } = usePrinters('car');
+  const student = await aStudent();
+  const { id } = await anInvoice({ studentId: student.id, start: '2026-01-05 10:00', sum: 117, withReceipt: true });
+  const printIt = async (asOriginal?: boolean) => {
+    const done = handlePrintingOrSendingEmailForStudentFinancialDocument(id, StudentInvoice, asOriginal);
+    await acknowledge('שליחת מסמך כספי', 'למדפסת');
+    return done;
+  };
+  port.connect.mockRejectedValueOnce(new Error('off'));
+  const first = printIt();
+  await acknowledge('לא נמצאה מדפסת', 'נסה שוב');
+  expect(await first).toBe(true);
+  expect([await printed('invoices'), await printed('receipts')]).toEqual([[1], [1]]);
+  await printIt();
+  await printIt(true);
+  const titles = strips.map((lines) => lines.map(reverse).find((line) => line.startsWith('מספר')));
+  expect(titles).toEqual(['מקור', 'העתק', 'מקור'].map((mark) => `מספר חשבונית מס קבלה: 1 ${mark}`));
+
+  port.isOffered = false;
+  const refused = printIt();
+  await acknowledge('הדפדפן הזה אינו מתחבר למדפסת הקבלות');
+  expect(await refused).toBe(false);
 });
 
 test('a student with an address is offered a copy', async () => {

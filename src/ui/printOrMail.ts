@@ -1,5 +1,6 @@
 import { UserError } from '../core/UserError';
 import { validateEmailFormat } from '../core/Validation';
+import { bluetoothPrinterManager, type PrintResult } from '../managers/BluetoothPrinterManager';
 import { incomesManager } from '../managers/IncomesManager';
 import { invoicesManager } from '../managers/InvoicesManager';
 import { receiptsManager } from '../managers/ReceiptsManager';
@@ -12,12 +13,13 @@ import type { SponsorReceipt } from '../model/SponsorReceipt';
 import { StudentInvoice } from '../model/StudentInvoice';
 import type { StudentReceipt } from '../model/StudentReceipt';
 import { alert, ask, confirm } from '../platform/ui/messageBox';
+import { print } from './print';
 import { requireNetwork } from './requireNetwork';
 import { run } from './run';
 
 type StudentDocument = StudentInvoice | StudentReceipt;
 
-/** What printing and mailing need to know of documents of one kind. */
+/** What mailing needs to know of documents of one kind. */
 interface Kind<D> {
   partyOf: (document: D) => PersonRole | undefined;
   /** The title of the question whether the party gets a copy, and what is asked. */
@@ -28,21 +30,28 @@ interface Kind<D> {
   tellsOfSuccess: boolean;
 }
 
-const ofStudent: Kind<StudentDocument> = {
+/** Documents that the receipt printer prints too. */
+interface PrintableKind<D> extends Kind<D> {
+  print: (document: D, asOriginal: boolean) => Promise<PrintResult>;
+}
+
+const ofStudent: PrintableKind<StudentDocument> = {
   partyOf: ({ student }) => student,
   question: ['מסמך אלקטרוני', 'האם לשלוח מסמך אלקטרוני לתלמיד?'],
   send: (document, sendToStudent, asOriginal) =>
     reportsManager.sendFinancialDocumentToStudent(document, { sendToStudent, asOriginal }),
+  print: (document, asOriginal) => bluetoothPrinterManager.printStudentDocument(document, asOriginal),
   save: (document) =>
     document instanceof StudentInvoice ? invoicesManager.save(document) : receiptsManager.save(document),
   tellsOfSuccess: false,
 };
 
-const ofClient: Kind<Income> = {
+const ofClient: PrintableKind<Income> = {
   partyOf: ({ client }) => client,
   question: ['מסמך אלקטרוני', 'האם לשלוח מסמך אלקטרוני ללקוח?'],
   send: (income, sendToClient, asOriginal) =>
     reportsManager.sendFinancialDocumentForIncome(income, { sendToClient, asOriginal }),
+  print: (income, asOriginal) => bluetoothPrinterManager.printIncome(income, asOriginal),
   save: (income) => incomesManager.save(income),
   tellsOfSuccess: true,
 };
@@ -61,15 +70,19 @@ interface Printable {
   setPrinted(): void;
 }
 
-/** The receipt printer is still to come: nothing is printed, so nothing is marked. */
-export const tellNoPrinter = () => alert('הדפסה', 'אין עדיין מדפסת');
+/** What comes out from now on is a copy. */
+async function markAsPrinted<D extends Printable>({ save }: Kind<D>, document: D): Promise<void> {
+  if (document.isPrinted()) return;
+  document.setPrinted();
+  await save(document);
+}
 
 /** For whatever is sent in answer to a question of a screen's own: a sponsor's documents, a task's description. */
 export const tellWhetherSent = (isSent: boolean): Promise<void> =>
   isSent ? alert('הצלחה', 'המסמך נשלח') : alert('כשלון', 'ארעה בעיה בשליחת המסמך');
 
-/** Resolves when the document has gone out and is marked, or the user has been told why not. */
-async function mail<D extends Printable>(kind: Kind<D>, document: D, asOriginal: boolean): Promise<void> {
+/** Whether the document has gone out, and is marked; else the user has been told why not. */
+async function mail<D extends Printable>(kind: Kind<D>, document: D, asOriginal: boolean): Promise<boolean> {
   const hasAddress = validateEmailFormat(kind.partyOf(document)?.person?.email ?? '');
   const [title, question] = kind.question;
   const sendToParty =
@@ -81,11 +94,20 @@ async function mail<D extends Printable>(kind: Kind<D>, document: D, asOriginal:
   let isSent = false;
   await run(async () => {
     isSent = await kind.send(document, sendToParty, asOriginal);
-    if (!isSent || document.isPrinted()) return;
-    document.setPrinted();
-    await kind.save(document);
+    if (isSent) await markAsPrinted(kind, document);
   });
   if (!isSent || kind.tellsOfSuccess) await tellWhetherSent(isSent);
+  return isSent;
+}
+
+async function printDocument<D extends Printable>(
+  kind: PrintableKind<D>,
+  document: D,
+  asOriginal: boolean,
+): Promise<boolean> {
+  const isPrinted = await print(() => kind.print(document, asOriginal));
+  if (isPrinted) await run(() => markAsPrinted(kind, document));
+  return isPrinted;
 }
 
 /** Whether anything can be mailed; the user has been told why not. */
@@ -97,10 +119,10 @@ export async function canMail(): Promise<boolean> {
 }
 
 async function printOrMail<D extends Printable>(
-  kind: Kind<D>,
+  kind: PrintableKind<D>,
   load: () => Promise<D | undefined>,
   asOriginal: boolean,
-): Promise<void> {
+): Promise<boolean> {
   const choice = await ask({
     message: 'שליחת מסמך כספי',
     choices: [
@@ -109,25 +131,23 @@ async function printOrMail<D extends Printable>(
       { text: 'ביטול', value: undefined },
     ],
   });
-  if (choice === 'print') return tellNoPrinter();
-  if (choice !== 'mail' || !(await canMail())) return;
+  if (!choice || (choice === 'mail' && !(await canMail()))) return false;
   let document: D | undefined;
   await run(async () => {
     document = await load();
     if (!document) throw new UserError('המסמך כבר אינו קיים');
   });
-  if (document) await mail(kind, document, asOriginal);
+  return document ? (choice === 'print' ? printDocument : mail)(kind, document, asOriginal) : false;
 }
 
 /**
- * Lets the user print a document that was issued, or have it sent by e-mail; resolves when that is over, however it
- * ended. With `asOriginal` it goes out as "מקור" once more.
+ * Lets the user print a document that was issued, or have it sent by e-mail; answers whether it has gone out. With `asOriginal` it goes out as "מקור" once more.
  */
 export function handlePrintingOrSendingEmailForStudentFinancialDocument(
   documentId: number,
   modelClass: typeof StudentInvoice | typeof StudentReceipt,
   asOriginal = false,
-): Promise<void> {
+): Promise<boolean> {
   const load = () =>
     modelClass === StudentInvoice
       ? invoicesManager.loadStudentInvoiceByIdAndConfig(documentId, configs.studentInvoice)
@@ -139,12 +159,13 @@ export function handlePrintingOrSendingEmailForStudentFinancialDocument(
 export function handlePrintingOrSendingEmailForClientFinancialDocument(
   incomeId: number,
   asOriginal = false,
-): Promise<void> {
+): Promise<boolean> {
   return printOrMail(ofClient, () => incomesManager.loadIncomeByIdAndConfig(incomeId, configs.income), asOriginal);
 }
 
-export const printStudentDocument: (document: StudentDocument, asOriginal?: boolean) => Promise<void> = tellNoPrinter;
-export const printClientDocument: (income: Income, asOriginal?: boolean) => Promise<void> = tellNoPrinter;
+export const printStudentDocument = (document: StudentDocument, asOriginal = false) =>
+  printDocument(ofStudent, document, asOriginal);
+export const printClientDocument = (income: Income, asOriginal = false) => printDocument(ofClient, income, asOriginal);
 
 export const sendStudentDocumentViaEmail = (document: StudentDocument, asOriginal = false) =>
   mail(ofStudent, document, asOriginal);

@@ -11,6 +11,7 @@ import type { StudentInvoice } from '../../model/StudentInvoice';
 import type { StudentReceipt } from '../../model/StudentReceipt';
 import { confirm } from '../../platform/ui/messageBox';
 import { settingsManager } from '../SettingsManager';
+import { vatOf } from '../vatOf';
 import * as configs from './documentConfigs';
 import { dataOf, isExempt } from './gathering';
 import type { DocumentContent } from './protocol';
@@ -45,9 +46,7 @@ async function describe(
 ): Promise<DocumentContent> {
   const document = owner.getDocument();
   const data: Record<string, unknown> = { ...dataOf(document), number: document.getDocumentNumber() };
-  if (document instanceof Invoice) {
-    data.vat = document.isZeroVat ? 0 : await database.loadVatForDate(document.getEntry().start);
-  }
+  if (document instanceof Invoice) data.vat = await vatOf(document);
   const text = document.description || settingsManager.getUserSetting('invoiceDescription');
   return {
     type: typeOf(document),

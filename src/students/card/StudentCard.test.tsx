@@ -1,13 +1,17 @@
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { hear } from '../../../test/heard';
+import { usePrinters } from '../../../test/printer';
 import { aCharge, aLesson, anInvoice, aReceipt, aStudent, aTest, aTheory, at, emptySchool } from '../../../test/school';
+import { acknowledge } from '../../../test/screens';
 import { controllerEvents } from '../../core/events/controllerEvents';
 import { chooseLanguage } from '../../core/languages/languages';
+import { reverse } from '../../managers/printing/paper';
 import { settingsManager } from '../../managers/SettingsManager';
 import { studentsManager } from '../../managers/StudentsManager';
 import type { Student } from '../../model/Student';
 import { Connection } from '../../platform/sqlite/Connection';
 import { create } from '../../platform/ui/Component';
+import { isMasked } from '../../platform/ui/Mask';
 import { press, seen } from '../../platform/ui/testing';
 import { StudentCard } from './StudentCard';
 import { StudentCardEntry } from './StudentCardEntry';
@@ -67,6 +71,27 @@ test('shows what moved the balance, and leads on from there', async () => {
     { dateAndTime: at('2026-03-02 09:10') },
     { entryId: driven.id, modelName: 'Test', jumpToResult: true },
   ]);
+});
+
+test('a hold on a document sends it out, from its price as the original', async () => {
+  const { strips } = usePrinters('car');
+  const { id: studentId } = student;
+  await aReceipt({ studentId, start: '2026-03-03 10:00', sum: 200 });
+  await aReceipt({ studentId, start: '2026-03-04 10:00', sum: 100, status: 1 });
+  const card = await openCard();
+  const print = async (column: string) => {
+    card.all(StudentCardEntry)[1]!.emit('cellhold', column);
+    await acknowledge('שליחת מסמך כספי', 'למדפסת');
+    await vi.waitFor(() => expect(rowsOf(card)[1]![3]).toBe('1*'), { timeout: 5000 });
+    await vi.waitFor(() => expect(isMasked()).toBe(false));
+    return strips
+      .at(-1)!
+      .map(reverse)
+      .find((line) => line.startsWith('מספר'));
+  };
+  expect(await print('status')).toBe('מספר קבלה: 1 מקור');
+  card.all(StudentCardEntry)[0]!.emit('cellhold', 'price');
+  expect(seen('dialog')).toBeUndefined();
 });
 
 test('a comment opens from the number of its row', async () => {

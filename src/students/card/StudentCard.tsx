@@ -4,6 +4,8 @@ import { texts } from '../../core/languages/languages';
 import { roundToCents, writeAmount } from '../../core/money';
 import { settingsManager } from '../../managers/SettingsManager';
 import { LESSON_MINUTES } from '../../model/Lesson';
+import { StudentInvoice } from '../../model/StudentInvoice';
+import { StudentReceipt } from '../../model/StudentReceipt';
 import { isPhone } from '../../platform/phone/device';
 import { Button } from '../../platform/ui/Button';
 import { Component, create } from '../../platform/ui/Component';
@@ -11,6 +13,7 @@ import { GeneralCardEntry } from '../../platform/ui/lists/GeneralCardEntry';
 import { RowList } from '../../platform/ui/lists/RowList';
 import { Panel } from '../../platform/ui/Panel';
 import { SegmentedButton } from '../../platform/ui/SegmentedButton';
+import { handlePrintingOrSendingEmailForStudentFinancialDocument } from '../../ui/printOrMail';
 import { type RunOptions, run } from '../../ui/run';
 import { type ColumnChoice, flexOf, headings } from './columns';
 import { type CardData, loadCard } from './loadCard';
@@ -108,7 +111,16 @@ export class StudentCard extends Component {
       onDateTapped: (start) => eventCentral.fire(this, new DailyCalendarRequested({ dateAndTime: start })),
       onTestTapped: (entryId) =>
         eventCentral.fire(this, new EntryEditRequested({ entryId, modelName: 'Test', jumpToResult: true })),
+      onFinancicalDocumentTapped: (document, asOriginal) => void this.#sendDocument(document, asOriginal),
     });
+  }
+
+  /** A document that has gone out is marked from then on. */
+  async #sendDocument(document: StudentInvoice | StudentReceipt, asOriginal: boolean): Promise<void> {
+    const kind = document instanceof StudentInvoice ? StudentInvoice : StudentReceipt;
+    if (!(await handlePrintingOrSendingEmailForStudentFinancialDocument(document.id, kind, asOriginal))) return;
+    document.setPrinted();
+    this.#rows.refresh();
   }
 
   #chooseColumns(columns: ColumnChoice): void {

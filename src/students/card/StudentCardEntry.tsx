@@ -79,6 +79,7 @@ export class StudentCardEntry extends GeneralCardEntry {
     dateTapped: [start: number];
     testTapped: [testId: number];
     commentTapped: [comment: string];
+    financicalDocumentTapped: [document: StudentInvoice | StudentReceipt, asOriginal: boolean];
   };
 
   row!: CardRow;
@@ -130,6 +131,8 @@ export class StudentCardEntry extends GeneralCardEntry {
         if (start > 0) this.emit('dateTapped', start);
       } else if (column === 'status' && record instanceof Test && isComplete(record)) {
         this.emit('testTapped', record.id);
+      } else if (isIssued(record) && ['type', 'status', 'price'].includes(column)) {
+        this.emit('financicalDocumentTapped', record, column === 'price');
       }
     });
   }
