@@ -29,7 +29,6 @@ import type { Lesson } from '../model/Lesson';
 import { Meeting } from '../model/Meeting';
 import type { StudentFile } from '../model/StudentFile';
 import { create } from '../platform/ui/Component';
-import { isMasked } from '../platform/ui/Mask';
 import { NavigationView } from '../platform/ui/NavigationView';
 import { closeTopOverlay } from '../platform/ui/Overlay';
 import { press, seen } from '../platform/ui/testing';

@@ -73,11 +73,10 @@ export class IncomesList extends MonthList<Income> {
   }
 
   /** Sends the document as it is stored. Once it has gone out, it can't be cancelled. */
-  async #send({ id }: Income, send: (income: Income) => Promise<void>): Promise<void> {
+  async #send({ id }: Income, send: (income: Income) => Promise<boolean>): Promise<void> {
     const income = await incomesManager.loadIncomeByIdAndConfig(id, configs.income);
     if (!income) throw new UserError('המסמך כבר אינו קיים');
-    await send(income);
-    await this.reload();
+    if (await send(income)) await this.reload();
   }
 
   protected override addItem() {

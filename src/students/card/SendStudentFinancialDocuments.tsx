@@ -1,4 +1,5 @@
 import { controllerEvents } from '../../core/events/controllerEvents';
+import { writeAmount } from '../../core/money';
 import { validateEmailFormat } from '../../core/Validation';
 import { invoicesManager } from '../../managers/InvoicesManager';
 import { receiptsManager } from '../../managers/ReceiptsManager';
@@ -13,7 +14,6 @@ import { alert, create, EmailField, FieldSet, Form, SelectFieldSet } from '../..
 import { refuse } from '../../ui/refuse';
 import { requireNetwork } from '../../ui/requireNetwork';
 import { Screen } from '../../ui/Screen';
-import { writeAmount } from './prepareRows';
 
 type StudentDocument = StudentInvoice | StudentReceipt;
 
