@@ -30,10 +30,11 @@ interface Facts {
   hasTest: number;
 }
 
+/** Of a student's many entries few are tests, so these are sorted out first. */
 const testsOfFile = (answer: string, condition: string) => `(
   SELECT ${answer} FROM studentEntries
-  CROSS JOIN entries ON entries.rowid = studentEntries.entryId AND entries.isDeleted IS NOT 1
   CROSS JOIN tests ON tests.studentEntryId = studentEntries.rowid
+  CROSS JOIN entries ON entries.rowid = studentEntries.entryId AND entries.isDeleted IS NOT 1
   WHERE studentEntries.studentFileId = studentFiles.rowid AND ${condition})`;
 
 const HAS_TEST = testsOfFile('count(*)', `isInternal = 0 AND (entries.status = 1 OR ${IS_DONE} AND ${PASSED})`);

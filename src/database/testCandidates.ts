@@ -54,8 +54,8 @@ function compareBy(keys: readonly SortKey[]) {
 
 const of = (table: string, answer: string, condition = 'true') => `coalesce((
   SELECT ${answer} FROM studentEntries
-  CROSS JOIN entries ON entries.rowid = studentEntries.entryId AND ${IS_DONE}
   CROSS JOIN ${table} ON ${table}.studentEntryId = studentEntries.rowid
+  CROSS JOIN entries ON entries.rowid = studentEntries.entryId AND ${IS_DONE}
   WHERE studentEntries.studentFileId = studentFiles.rowid AND ${condition}), 0)`;
 
 const CANDIDATES = `

@@ -44,6 +44,7 @@ const studentList = opening({
   config: ({ suffix }: { suffix?: string }) => ({ title: suffix ? `בחר תלמיד ${suffix}` : 'בחר תלמיד' }),
 });
 const testCandidates = opening({
+  screen: () => import('./candidates/TestCandidatesStudentsQuery').then((file) => file.TestCandidatesStudentsQuery),
   config: ({ date, licenseCategory }: { date: Date; licenseCategory: number }) => ({ date, licenseCategory }),
 });
 

@@ -1,8 +1,10 @@
 import { controllerEvents } from '../core/events/controllerEvents';
 import type { EventClass } from '../core/events/event';
 import type { UserSettingKey, UserSettings } from '../core/userSettings';
+import { agreementsManager } from '../managers/AgreementsManager';
 import { teachersManager } from '../managers/TeachersManager';
 import { vehiclesManager } from '../managers/VehiclesManager';
+import type { Agreement } from '../model/Agreement';
 import type { Teacher } from '../model/Teacher';
 import type { Vehicle } from '../model/Vehicle';
 import type { RecordStore } from '../platform/RecordStore';
@@ -41,6 +43,15 @@ export const vehicles: Selection<Vehicle> = {
   labelFn: (vehicle) => vehicle.toStringDescriptionOrLicensePlate(),
   labelClsFn: ({ active }) => inactiveLabel(active),
   load: () => vehiclesManager.loadVehiclesByConfig(),
+};
+
+export const agreements: Selection<Agreement> = {
+  title: 'הסכמים',
+  prompt: 'בחר הסכמים',
+  labelForAll: 'כל ההסכמים',
+  labelFn: ({ description }) => description,
+  labelClsFn: ({ isActive }) => classOf(isActive === 1),
+  load: () => agreementsManager.loadAgreementsByConfig(),
 };
 
 const { TeacherCreated, TeacherEdited, VehicleCreated, VehicleEdited } = controllerEvents;
