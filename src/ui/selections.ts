@@ -50,7 +50,7 @@ export const agreements: Selection<Agreement> = {
   prompt: 'בחר הסכמים',
   labelForAll: 'כל ההסכמים',
   labelFn: ({ description }) => description,
-  labelClsFn: ({ isActive }) => classOf(isActive === 1),
+  labelClsFn: ({ isActive }) => inactiveLabel(isActive),
   load: () => agreementsManager.loadAgreementsByConfig(),
 };
 

@@ -7,17 +7,13 @@ import type { Agreement } from '../../model/Agreement';
 import { today } from '../../platform/DateUtils';
 import { create } from '../../platform/ui/Component';
 import { SelectionFieldSet } from '../../ui/SelectionFieldSet';
-import { inactiveLabel, type Selection } from '../../ui/selections';
+import { agreements, type Selection } from '../../ui/selections';
 import { dayField } from '../choices/dates';
 import { pickActiveVehicles } from '../choices/pickers';
 import { ReportScreen } from '../ReportScreen';
 
-const agreements: Selection<Agreement> = {
-  title: 'הסכמים',
-  prompt: 'בחר הסכמים',
-  labelForAll: 'כל ההסכמים',
-  labelFn: ({ description }) => description,
-  labelClsFn: ({ isActive }) => inactiveLabel(isActive),
+const activeAgreements: Selection<Agreement> = {
+  ...agreements,
   load: () => agreementsManager.loadAgreementsByConfig({ fields: { conditions: { isActive: { equals: 1 } } } }),
 };
 
@@ -30,7 +26,7 @@ export class TestCandidatesStudentsReport extends ReportScreen {
   protected override readonly choices = {
     date: dayField('לתאריך', today()),
     vehicles: pickActiveVehicles(),
-    agreements: create(SelectionFieldSet<Agreement>, { selection: agreements, showsSingle: true }),
+    agreements: create(SelectionFieldSet<Agreement>, { selection: activeAgreements, showsSingle: true }),
   };
 
   protected override async send(): Promise<ReportResult> {
