@@ -11,6 +11,7 @@ import { deliver } from '../ui/deliver';
 import { type Refusal, refuse } from '../ui/refuse';
 import { Screen } from '../ui/Screen';
 import { SelectionFieldSet } from '../ui/SelectionFieldSet';
+import './ReportScreen.css';
 
 /** By name, in the order in which they stand. Some say what is wrong with what was chosen. */
 type Choices = Readonly<Record<string, Component & { check?(): Refusal | undefined }>>;

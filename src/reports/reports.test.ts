@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { openSchool, TODAY } from '../../bench/school';
-import { at } from '../../test/school';
-import { arrives, showScreens, tapRow } from '../../test/screens';
+import { aReceipt, at } from '../../test/school';
+import { acknowledge, arrives, showScreens, tapRow } from '../../test/screens';
 import { useOwnVendor } from '../../test/vendor';
 import { controllerEvents } from '../core/events/controllerEvents';
 import { eventCentral } from '../core/events/EventCentral';
@@ -14,8 +14,12 @@ import { OtherStudent } from '../model/OtherStudent';
 import { Person } from '../model/Person';
 import { TestOtherStudents } from '../model/TestOtherStudents';
 import type { Connection } from '../platform/sqlite/Connection';
+import { CheckboxField } from '../platform/ui/fields/CheckboxField';
+import { Form, findField } from '../platform/ui/fields/Form';
+import { SelectFieldSet } from '../platform/ui/fields/SelectFieldSet';
 import { isMasked } from '../platform/ui/Mask';
 import type { NavigationView } from '../platform/ui/NavigationView';
+import { closeTopOverlay } from '../platform/ui/Overlay';
 import { fill, press, seen } from '../platform/ui/testing';
 
 let connection: Connection;
@@ -241,3 +245,132 @@ for (const [report, path, figure, statement, change] of cases) {
     expect(figure(body as Body)).toBe(stored);
   });
 }
+
+const lastBody = async () => (await vendor.received()).at(-1)!.body as Body;
+/** Presses the bar's button, reads why nothing went out, and finds the screen still there. */
+async function isRefused(message: string): Promise<void> {
+  press('אישור');
+  await acknowledge(message);
+  expect([navigation.views.length, isMasked()]).toEqual([2, false]);
+}
+
+test('a report that fails leaves its screen as it was, and what was chosen is there the next time', async () => {
+  await choose('הכנסות מאמצעי תשלום');
+  fill('בחר אמצעי תשלום', 3);
+  fill('תאריך התחלה', new Date(2025, 11, 31));
+  fill('תאריך סיום', new Date(2025, 11, 30));
+  await isRefused('תאריך התחלה צריך להיות לפני תאריך סיום');
+  fill('תאריך התחלה', new Date(2025, 11, 1));
+  press('סדר יורד');
+  press('רכב 2');
+  await vendor.behave('reports/appPayments.php', 'refuse');
+  await isRefused('השליחה נכשלה');
+  const chosen = navigation.activeView!.get(Form).getValues();
+  await navigation.pop();
+
+  await choose('הכנסות מאמצעי תשלום');
+  const screen = navigation.activeView!;
+  expect(screen.get(Form).getValues()).toMatchObject({ fromDate: chosen.fromDate });
+  expect(screen.all(CheckboxField).map(({ checked }) => checked)).toEqual(
+    // Up and down, then all teachers with the three, and of the vehicles all but the second.
+    [false, true, true, true, true, true, false, true, false, true, true],
+  );
+  await vendor.behave('reports/appPayments.php', 'answer');
+  await send();
+  const { from, to } = await lastBody();
+  expect([from, to]).toEqual([at('2025-12-01'), at('2025-12-31') - 1]);
+});
+
+test('invoices count as printed only once the accountant has been sent them', async () => {
+  const printed = () => database.number('SELECT sum(originalPrinted) FROM invoices');
+  await database.query('UPDATE invoices SET originalPrinted = 0');
+  eventCentral.fire(null, new controllerEvents.SendInvoicesToAccountantRequested());
+  await arrives(navigation, 'דו"ח חשבוניות/קבלות');
+  fill('שליחה מפורטת', 1);
+  await vendor.behave('reports/accountantDetails.php', 'fail');
+  await isRefused('השליחה נכשלה');
+  expect(await printed()).toBe(0);
+  await vendor.behave('reports/accountantDetails.php', 'answer');
+  await send();
+  const { studentInvoices, incomeInvoices, sponsorInvoices, recipients } = await lastBody();
+  expect(recipients).toEqual({ accountant: 'accountant@office.example' });
+  expect(await printed()).toBe(studentInvoices.length + incomeInvoices.length + sponsorInvoices.length);
+});
+
+test('the journal holds what belongs to no vehicle too, and of the documents those that stand', async () => {
+  const today = `start >= ${at('2026-01-04')} AND start < ${at('2026-01-05')}`;
+  await database.query(`UPDATE studentEntries SET vehicleId = 0, teacherId = 0 WHERE entryId IN (
+    SELECT rowid FROM entries WHERE ${today} LIMIT 3)`);
+  const receipt = await aReceipt({ studentId: 1, start: '2026-01-04 10:00', sum: 70 });
+  await aReceipt({ studentId: 1, start: '2026-01-04 11:00', sum: 80, status: Entry.STATUS_CANCELLED });
+  await choose('יומן יומי');
+  fill('הצג רשומות מבוטלות', 1);
+  fill('הצג מסמכים כספיים', 1);
+  await send();
+  const { lists } = await lastBody();
+  expect(lists.lessons).toHaveLength(await database.number(`SELECT count(*) FROM lessons ${ENTRIES} WHERE ${today}`));
+  expect(lists.studentReceipts.map(({ id }: { id: number }) => id)).toEqual([receipt.id]);
+  expect(Object.keys(lists)).not.toContain('incomes');
+
+  await choose('יומן יומי');
+  expect(findField(navigation.activeView!, 'includeFinancicalDocument')?.value).toBe(1);
+  fill('תאריך התחלה', new Date(2026, 0, 9));
+  expect(findField(navigation.activeView!, 'toDate')?.value).toEqual(new Date(2026, 0, 9));
+});
+
+test('with nothing ticked there is nothing to report', async () => {
+  await choose('כרטסת תלמידים');
+  press('לא פעילים');
+  await vi.waitFor(() => expect(seen('.field-set-title')?.textContent).toBe('תלמידים לא פעילים'));
+  press('הכל', navigation.activeView!.get(SelectFieldSet));
+  await isRefused('אין');
+  await navigation.pop();
+  await choose('חשבוניות/קבלות');
+  press('כל הרכבים');
+  await isRefused('יש לבחור רכב');
+  expect(await vendor.received()).not.toContainEqual(expect.objectContaining({ method: 'POST' }));
+});
+
+test('the movements of one student end with the last day, also when the clock changes on it', async () => {
+  const request = { studentId: 1, studentName: 'נועה לוי' };
+  eventCentral.fire(null, new controllerEvents.SendStudentMovementsRequested(request));
+  await arrives(navigation, 'פירוט תנועות');
+  eventCentral.fire(null, new controllerEvents.SendStudentMovementsRequested(request));
+  fill('תאריך התחלה', new Date(2025, 0, 1));
+  fill('תאריך סיום', new Date(2025, 9, 26));
+  press('הכל');
+  await send();
+  expect((await lastBody()).to).toBe(at('2025-10-27'));
+});
+
+test('the school has the spreadsheet of movements too, if the teacher wants it', async () => {
+  await settingsManager.setUserSetting('schoolEmail', 'school@school.example');
+  await choose('שליחת תנועות לבית ספר');
+  fill('תאריך התחלה', new Date(2025, 11, 20));
+  press('אישור');
+  await acknowledge('האם לשלוח גם לבית ספר?', 'כן');
+  await vi.waitFor(() => expect(navigation.views.length).toBe(1), patience);
+  expect((await lastBody()).recipients).toEqual({ teacher: 'teacher@school.example', school: 'school@school.example' });
+});
+
+test('the open format tells what was made', async () => {
+  await choose('ממשק פתוח');
+  fill('תאריך סיום', TODAY);
+  await isRefused('תאריך סיום אינו יכול להיות עתידי');
+  fill('תאריך סיום', new Date(2025, 11, 31));
+  press('אישור');
+  await vi.waitFor(() => expect(seen('dialog table')?.textContent).toMatch(/A100.*1.*D110.*Z900.*1/), patience);
+  expect(seen('dialog')!.textContent).toContain('מתאריך: 01012025');
+  expect(navigation.views.length).toBe(1);
+  closeTopOverlay();
+});
+
+test('without an address of their own, the teacher is sent to the settings', async () => {
+  await settingsManager.setUserSetting('myEmail', '');
+  eventCentral.fire(null, new controllerEvents.GenerateReportRequested());
+  await acknowledge('כתובת אי-מייל לא תקינה. נא לעדכן בהגדרות.');
+  eventCentral.fire(null, new controllerEvents.SendInvoicesToAccountantRequested());
+  await acknowledge('כתובת האי-מייל שלך לא תקינה. נא לעדכן בהגדרות.');
+  expect(navigation.views.length).toBe(1);
+  await settingsManager.setUserSetting('myEmail', 'teacher@school.example');
+});

@@ -1,6 +1,8 @@
 import { controllerEvents } from '../../core/events/controllerEvents';
 import { reportsManager } from '../../managers/ReportsManager';
 import { addDays, today } from '../../platform/DateUtils';
+import { create } from '../../platform/ui/Component';
+import { FieldSet } from '../../platform/ui/fields/FieldSet';
 import { dayField } from '../choices/dates';
 import { ReportScreen } from '../ReportScreen';
 
@@ -10,6 +12,10 @@ export class CreateReservedEntriesReport extends ReportScreen {
   protected override readonly sent = controllerEvents.ReservedEntriesReportSent;
 
   protected override readonly choices = { until: dayField('עד לתאריך', addDays(today(), -1)) };
+
+  protected override arrange() {
+    return [create(FieldSet, { instructions: 'אנא הזן את הפרטים לעיל', children: this.choices.until })];
+  }
 
   protected override send() {
     return reportsManager.sendReservedEntries(this.choices.until.date);
