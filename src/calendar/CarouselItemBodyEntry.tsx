@@ -50,7 +50,7 @@ function getKindClass(item: CalendarItem): string {
   return item.isEmptyTest() ? 'emptyTest' : 'test';
 }
 
-function drawField(field: IconDetailField, value: unknown, role: string): Node {
+function drawField(field: IconDetailField, value: unknown, role = ''): Node {
   const { name, label, icon: picture } = field;
   const text = (<span style={field.style ?? ''}>{showValue(value)}</span>) as HTMLElement;
   const detail = (<span class="icon-detail" title={label ?? (name && WORDS[name]) ?? ''} />) as HTMLElement;
@@ -112,15 +112,17 @@ export class CarouselItemBodyEntry extends Component {
   #drawDetails(item: CalendarItem): void {
     if (!this.#face) return;
     if (this.#action) this.#action.entry = item;
-    const first: Node[] = [];
+    const titles: Node[] = [];
+    const sums: Node[] = [];
     const others: Node[] = [];
     for (const field of item.getFieldsForNewIconDetailPanel()) {
       const value = field.tapFunc ? '' : readDetail(item, field);
       if (ELSEWHERE.has(field.name) || value === UNSET) continue;
-      const role = TITLES.has(field.modelField) ? 'title' : SUMS.has(field.modelField) ? 'sum' : '';
-      (role ? first : others).push(drawField(field, value, role));
+      if (TITLES.has(field.modelField)) titles.push(drawField(field, value, 'title'));
+      else if (SUMS.has(field.modelField)) sums.push(drawField(field, value, 'sum'));
+      else others.push(drawField(field, value));
     }
-    this.#face.replaceChildren(...first, <span class="calendar-entrydetails">{others}</span>);
+    this.#face.replaceChildren(<span>{titles}</span>, ...sums, <span class="calendar-entrydetails">{others}</span>);
   }
 
   protected override build(children: Node[]): void {
