@@ -6,6 +6,7 @@ import { useOwnVendor } from '../../../test/vendor';
 import { controllerEvents } from '../../core/events/controllerEvents';
 import type { UserSettingKey } from '../../core/userSettings';
 import type { Database } from '../../database/Database';
+import { isWithinLimit } from '../../finance/documents/confirmTotal';
 import { settingsManager } from '../../managers/SettingsManager';
 import { teachersManager } from '../../managers/TeachersManager';
 import { StandardTestTime } from '../../model/StandardTestTime';
@@ -95,6 +96,14 @@ test.each<[tab: string, key: UserSettingKey, shown: unknown, chosen: unknown, st
   await settingsManager.init();
   await openSettings(tab);
   expect(shownValue(key)).toBe(chosen === null ? null : stored);
+});
+
+test('a greatest sum that is left empty limits nothing', async () => {
+  await settingsManager.setUserSetting('stopOnFinancialDocumentIsMaxValue', 1);
+  await openSettings('כללי');
+  fill('סכום מקסימלי למסמך כספי', null);
+  await confirm();
+  expect(await isWithinLimit(100_000)).toBe(true);
 });
 
 test('the holidays that are ticked are shown, and fetched anew at once', async () => {

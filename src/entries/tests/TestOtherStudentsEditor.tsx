@@ -1,3 +1,4 @@
+import { userSettingDefaults } from '../../core/userSettings';
 import { database } from '../../database/Database';
 import { professionalManager } from '../../managers/ProfessionalManager';
 import { reportsManager } from '../../managers/ReportsManager';
@@ -32,7 +33,9 @@ export class TestOtherStudentsEditor extends EntryEditor<TestOtherStudents> {
 
   protected override build(): void {
     this.title = this.recordId ? 'ערוך מבחן פנימי' : 'מ.פ לתלמיד לא שלי ';
-    this.duration ||= settingsManager.getUserSetting('testOtherStudentsDuration');
+    // The user may have left it empty.
+    this.duration ||=
+      settingsManager.getUserSetting('testOtherStudentsDuration') || userSettingDefaults.testOtherStudentsDuration;
     super.build();
   }
 
