@@ -1,4 +1,3 @@
-import { userSettingDefaults } from '../../core/userSettings';
 import { settingsManager } from '../../managers/SettingsManager';
 import { vehiclesManager } from '../../managers/VehiclesManager';
 import { VehicleMileageEntry } from '../../model/VehicleMileageEntry';
@@ -11,7 +10,8 @@ import { refuse } from '../../ui/refuse';
 import { Screen } from '../../ui/Screen';
 import { contentsOf } from '../contentsOf';
 import { checkReadings, type Finding } from './checkReadings';
-import { lengthOf, MileageRow } from './MileageRow';
+import { DaySummary } from './DaySummary';
+import { MileageRow } from './MileageRow';
 import './DailyMileage.css';
 
 const WEEKDAY_AND_DATE = 'l, d-m-Y';
@@ -21,8 +21,6 @@ const ALLOWED_GAP = 500;
 const isEmpty = ({ startKm, endKm }: VehicleMileageEntry) => !startKm && !endKm;
 /** A ride that was offered, and that nobody has made anything of. */
 const isUntouched = (ride: VehicleMileageEntry) => ride.phantom && isEmpty(ride) && !ride.comment;
-const sum = (numbers: readonly number[]) => numbers.reduce((total, number) => total + number, 0);
-const round = (value: number) => Number(value.toFixed(2));
 
 /** The rides of one vehicle on one day, read off its odometer. */
 export class DailyMileage extends Screen {
@@ -41,7 +39,7 @@ export class DailyMileage extends Screen {
   readonly #last = (<p class="mileage-last" />) as HTMLElement;
   readonly #unsaved = (<p class="mileage-unsaved" role="status" />) as HTMLElement;
   readonly #rows = (<div />) as HTMLElement;
-  readonly #summary = (<dl class="mileage-summary" />) as HTMLElement;
+  readonly #summary = (<div />) as HTMLElement;
 
   /** What the rows belong to; the pickers may be ahead of it. */
   #shown = { vehicleId: 0, day: today() };
@@ -74,7 +72,7 @@ export class DailyMileage extends Screen {
     const vehicleId = this.#vehicle.value ?? 0;
     const day = this.#day.value ?? today();
     const conditions = { vehicleId: { equals: vehicleId }, date: { equals: day } };
-    const [internalTests, tests, minutes, last, rides] = await Promise.all([
+    const [internalTests, tests, lessonMinutes, last, rides] = await Promise.all([
       vehiclesManager.getNumberOfInternalTestsInDayForVehicle(vehicleId, day),
       vehiclesManager.getNumberOfExternalTestsInDayForVehicle(vehicleId, day),
       vehiclesManager.getNumberOfLessonMinutesInDayForVehicle(vehicleId, day),
@@ -89,7 +87,8 @@ export class DailyMileage extends Screen {
     for (const ride of rides) this.#show(ride);
     if (!this.#rides.length) this.#addRide();
     this.#tellUnsaved();
-    this.#summarize(internalTests, tests, minutes);
+    const done = { rides: this.#rides, internalTests, tests, lessonMinutes };
+    this.#summary.replaceChildren(<DaySummary {...done} />);
   }
 
   #showLast(last: VehicleMileageEntry | undefined): void {
@@ -97,32 +96,6 @@ export class DailyMileage extends Screen {
     this.#last.textContent = last
       ? `ק"מ קודם שהוזן : ${last.startKm} בתאריך: ${formatDate(fromSeconds(last.date), WEEKDAY_AND_DATE)}`
       : 'לא הוזנו רשומות מד-אוץ לרכב';
-  }
-
-  #summarize(internalTests: number, tests: number, minutes: number): void {
-    const { legalLessonDuration } = userSettingDefaults;
-    const lessons = minutes / (settingsManager.getUserSetting('legalLessonDuration') || legalLessonDuration);
-    const activities = internalTests + tests + lessons;
-    const [work, personal] = [0, 1].map((type) =>
-      sum(this.#rides.filter((ride) => ride.type === type).map(lengthOf)),
-    ) as [number, number];
-    const lines: [string, string | number][] = [
-      ['שיעורים', round(lessons)],
-      ['סה"כ פרטי', personal],
-      ['מ.פ', internalTests],
-      ['סה"כ עבודה', work],
-      ['טסטים', tests],
-      ['סה"כ ק"מ', work + personal],
-      ['ממוצע ק"מ לרשומה', activities && work ? (work / activities).toFixed(2) : 0],
-    ];
-    this.#summary.replaceChildren(
-      ...lines.map(([label, value]) => (
-        <div>
-          <dt>{label}</dt>
-          <dd>{value}</dd>
-        </div>
-      )),
-    );
   }
 
   #show(ride: VehicleMileageEntry): MileageRow {

@@ -12,8 +12,8 @@ import {
 } from '../../platform/ui';
 import './MileageRow.css';
 
-const WORK = 0;
-const PRIVATE = 1;
+export const WORK = 0;
+export const PRIVATE = 1;
 
 /** How far a ride went; 0 while one of its readings is missing. */
 export const lengthOf = ({ startKm, endKm }: VehicleMileageEntry): number =>
