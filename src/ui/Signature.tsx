@@ -3,6 +3,7 @@ import type { FieldsOf } from '../core/events/event';
 import { Button } from '../platform/ui/Button';
 import { FieldSet } from '../platform/ui/fields/FieldSet';
 import { SignaturePad } from '../platform/ui/signature/SignaturePad';
+import { Hint } from './Hint';
 import { Screen } from './Screen';
 import './Signature.css';
 
@@ -24,7 +25,7 @@ export class Signature extends Screen {
         <SignaturePad />
       </FieldSet>,
       <Button text="נקה" title="לחיצה ארוכה מנקה" onHold={() => this.get(SignaturePad).reset()} />,
-      <p class="signature-hint">לחיצה ארוכה מנקה</p>,
+      <Hint text="לחיצה ארוכה מנקה" />,
     );
   }
 

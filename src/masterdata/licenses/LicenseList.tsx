@@ -2,6 +2,7 @@ import { controllerEvents } from '../../core/events/controllerEvents';
 import { licensesManager } from '../../managers/LicensesManager';
 import type { License } from '../../model/License';
 import { create, List } from '../../platform/ui';
+import { Hint } from '../../ui/Hint';
 import { Screen } from '../../ui/Screen';
 import './LicenseList.css';
 
@@ -37,7 +38,7 @@ export class LicenseList extends Screen {
 
   protected override build(): void {
     this.title = 'דרגות רישיון';
-    this.append(<p class="license-list-hint">לחיצה ארוכה על דרגה פותחת אותה לעריכה</p>, this.#list);
+    this.append(<Hint text="לחיצה ארוכה על דרגה פותחת אותה לעריכה" />, this.#list);
   }
 
   protected override initialize(): void {

@@ -6,6 +6,7 @@ import { TeacherSignature } from '../../model/TeacherSignature';
 import { toSeconds } from '../../platform/DateUtils';
 import { dial } from '../../platform/phone/handOff';
 import { ActionSheet } from '../../platform/ui';
+import { Hint } from '../../ui/Hint';
 import { ListScreen } from '../../ui/ListScreen';
 import { activityColumn, cellPhoneColumn, nameColumn, sortPeople } from '../../ui/people';
 import { assignMissingVehicles } from './assignMissingVehicles';
@@ -51,6 +52,7 @@ export class TeachersList extends ListScreen<Teacher> {
     this.title = 'מורים';
     this.addButtonVisible = true;
     super.build();
+    this.append(<Hint text="לחיצה ארוכה על מורה פותחת את חתימתו" />);
   }
 
   protected override async load() {
