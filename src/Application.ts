@@ -119,6 +119,8 @@ export class Application {
   }
 
   async #show(): Promise<void> {
+    // A document needs today's rate of value-added tax, and nobody thinks of asking for it.
+    void settingsManager.restoringSystemSettings();
     settingsManager.refreshNewStudentLetters().catch((error) => console.warn('The letters were not refreshed', error));
     startTimes.applicationEnd = startTimes.viewportStart = Date.now();
     if (location.search) {
