@@ -5,7 +5,6 @@ import { reportsManager } from '../managers/ReportsManager';
 import { userInterfaceManager } from '../managers/UserInterfaceManager';
 import { today } from '../platform/DateUtils';
 import type { ComponentClass, Config } from '../platform/ui/Component';
-import { alert } from '../platform/ui/messageBox';
 import { chooseDateTime } from '../platform/ui/pickers/chooseDateTime';
 import type { Option } from '../platform/ui/pickers/options';
 import { ask } from '../ui/ask';
@@ -13,6 +12,7 @@ import type { Router } from '../ui/router/Router';
 import { type Opening, opening } from '../ui/router/route';
 import { run } from '../ui/run';
 import type { Screen } from '../ui/Screen';
+import { sendStudentCard } from '../ui/sendStudentCard';
 
 const events = controllerEvents;
 
@@ -33,14 +33,9 @@ function screen<N extends string, S extends Screen>(
   return (router) => router.open(opening, {});
 }
 
-async function sendStudentCard(router: Router): Promise<void> {
+async function chooseAndSendCard(router: Router): Promise<void> {
   const chosen = await ask(router, new events.StudentSelectionRequested(), events.StudentSelected);
-  if (!chosen) return;
-  let isSent = false;
-  const isAnswered = await run(async () => {
-    isSent = await reportsManager.createStudentCardReport(chosen.studentId);
-  });
-  if (isAnswered && !isSent) await alert('שגיאה', 'לא ניתן לשלוח את הכרטסת. אנא בדוק חיבור לאינטרנט');
+  if (chosen) await sendStudentCard(chosen.studentId);
 }
 
 async function sendTestMessages(): Promise<void> {
@@ -61,7 +56,7 @@ export const movementsReport = opening({
 });
 
 export const menu: readonly Option<MenuAction>[] = [
-  { text: 'כרטסת תלמיד', value: sendStudentCard },
+  { text: 'כרטסת תלמיד', value: chooseAndSendCard },
   { text: 'כרטסת תלמידים', value: screen(() => import('./students/AllStudentsCardsReport'), 'AllStudentsCardsReport') },
   { text: 'פירוט תנועות', value: (router) => router.open(movementsReport, {}) },
   {

@@ -1,5 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
+import { toStrip } from '../strip.ts';
+import { placePrinter } from './printer.ts';
 import { newTeacher, openDemoSchool, useBrowser } from './teacher.ts';
 
 useBrowser();
@@ -8,6 +10,7 @@ const at = (page: Page, time: string) => page.clock.setFixedTime(new Date(`2027-
 
 test('a lesson is driven and paid, in cash and by card; more documents follow, and the student’s card is right', async () => {
   const { page, context } = await newTeacher();
+  await placePrinter(context);
   page.setDefaultTimeout(30_000);
   const press = (name: string) => page.getByRole('button', { name, exact: true }).last().click();
   const open = async (screen: string) => {
@@ -22,6 +25,13 @@ test('a lesson is driven and paid, in cash and by card; more documents follow, a
   const firstStudent = () => page.locator('.student-list:visible [data-row]').first();
   const entry = (text: string) =>
     page.locator('.calendar-carouselitembodyentry').filter({ visible: true, hasText: text });
+
+  const receivedBy = async (path: string) => {
+    const received = () => page.request.get('/vendor/received').then((answer) => answer.json());
+    const find = async () => (await received()).findLast((one: { path: string }) => one.path === path)?.body;
+    await expect.poll(find).toBeTruthy();
+    return find();
+  };
 
   await at(page, '12:10');
   await openDemoSchool(page);
@@ -49,11 +59,12 @@ test('a lesson is driven and paid, in cash and by card; more documents follow, a
   await press('אישור');
   await page.getByText('סה"כ: 100₪').waitFor();
   await press('כן');
-  await press('למייל');
+  await press('למדפסת');
   await expect.poll(() => entry(name).innerText()).toContain('סליקה');
-  const received = await (await page.request.get('/vendor/received')).json();
-  const { document } = received.findLast(({ path }: { path: string }) => path === 'reports/studentDocument.php').body;
-  expect(document).toMatchObject({ number: '1', sum: 100 });
+  const strip = toStrip(await receivedBy('printer'));
+  // From left to right, as it is printed: the original of number 1, and its total.
+  expect(strip).toContain('רוקמ 1 :הלבק סמ תינובשח רפסמ');
+  expect(strip).toContain('ח"ש 100 :םילובקת כ"הס');
 
   /** Chosen from all the documents that there are. */
   const issue = async (kind: string, time: string, amount: string) => {
@@ -97,5 +108,10 @@ test('a lesson is driven and paid, in cash and by card; more documents follow, a
     '01/03/27 12:00 חש/קב 1* 100 0',
     '01/03/27 12:00 שיעור 100 -100',
   ]);
+
+  await card.getByText('חש/קב').last().click({ delay: 900 });
+  await press('למייל');
+  const { document } = await receivedBy('reports/studentDocument.php');
+  expect(document).toMatchObject({ number: '1', sum: 100, originalPrinted: 1 });
   await context.close();
 });

@@ -10,17 +10,17 @@ export interface JournalRow {
   pickupPlace: string;
 }
 
+const LINE = STARS.length;
+const TIME = '00:00'.length;
 const TYPE = 5;
 const NAME = 20;
 
-/** Fills a line, so that times, kinds and names stand below each other though lines are centred. */
-const fillLine = (text: string) => text.slice(0, STARS.length).padEnd(STARS.length);
-
+/** Every line is filled, so that times, kinds and names stand below each other though lines are centred. */
 function rowLines({ date, type, studentName, pickupPlace }: JournalRow): string[] {
-  const row = fillLine(
-    `${formatDate(date, 'H:i')} ${type.padEnd(TYPE)} ${studentName.replace(/\s+/g, ' ').slice(0, NAME)}`,
-  );
-  return pickupPlace ? [row, fillLine(`${' '.repeat('00:00'.length)} ${pickupPlace}`)] : [row];
+  const name = studentName.replace(/\s+/g, ' ').slice(0, NAME);
+  const row = `${formatDate(date, 'H:i')} ${type.padEnd(TYPE)} ${name}`.slice(0, LINE);
+  const place = pickupPlace && `${' '.repeat(TIME)} ${pickupPlace}`;
+  return [row, ...(place ? [place] : [])].map((line) => line.padEnd(LINE));
 }
 
 /** A day's work, as people read it. */

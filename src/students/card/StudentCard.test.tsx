@@ -3,6 +3,7 @@ import { hear } from '../../../test/heard';
 import { usePrinters } from '../../../test/printer';
 import { aCharge, aLesson, anInvoice, aReceipt, aStudent, aTest, aTheory, at, emptySchool } from '../../../test/school';
 import { acknowledge } from '../../../test/screens';
+import { useOwnVendor } from '../../../test/vendor';
 import { controllerEvents } from '../../core/events/controllerEvents';
 import { chooseLanguage } from '../../core/languages/languages';
 import { reverse } from '../../managers/printing/paper';
@@ -92,6 +93,30 @@ test('a hold on a document sends it out, from its price as the original', async 
   expect(await print('status')).toBe('מספר קבלה: 1 מקור');
   card.all(StudentCardEntry)[0]!.emit('cellhold', 'price');
   expect(seen('dialog')).toBeUndefined();
+});
+
+test('the card itself is mailed to the teacher, and to a student who has an address', async () => {
+  const vendor = useOwnVendor();
+  await settingsManager.setUserSetting('myEmail', 'teacher@school.example');
+  const card = await openCard();
+  const choose = async (action: string) => {
+    press('פעולות', card);
+    await vi.waitFor(() => press(action));
+  };
+  const recipients = async () => {
+    const cards = (await vendor.received()).filter(({ path }) => path === 'reports/studentCard.php');
+    return cards.map(({ body }) => (body as { recipients: object }).recipients);
+  };
+  await choose('שלח כרטסת לתלמיד');
+  await acknowledge('כתובת אי-מייל לתלמיד לא תקינה');
+  await choose('שלח כרטסת למורה');
+  await vi.waitFor(async () => expect(await recipients()).toEqual([{ teacher: 'teacher@school.example' }]));
+  student.person!.email = 'noa@mail.example';
+  await student.person!.save();
+  await vi.waitFor(() => expect(isMasked()).toBe(false));
+  await choose('שלח כרטסת לתלמיד');
+  await vi.waitFor(async () => expect((await recipients())[1]).toMatchObject({ student: 'noa@mail.example' }));
+  await vi.waitFor(() => expect(isMasked()).toBe(false));
 });
 
 test('a comment opens from the number of its row', async () => {

@@ -2,14 +2,17 @@ import { calendarEvents } from '../../core/events/calendarEvents';
 import { controllerEvents } from '../../core/events/controllerEvents';
 import { eventCentral } from '../../core/events/EventCentral';
 import { texts } from '../../core/languages/languages';
+import { validateEmailFormat } from '../../core/Validation';
 import { studentsManager } from '../../managers/StudentsManager';
 import { Person } from '../../model/Person';
 import { ActionSheet } from '../../platform/ui/ActionSheet';
 import { create } from '../../platform/ui/Component';
-import { confirm } from '../../platform/ui/messageBox';
+import { alert, confirm } from '../../platform/ui/messageBox';
 import { ask } from '../../ui/ask';
+import { canMail } from '../../ui/printOrMail';
 import { requireNetwork } from '../../ui/requireNetwork';
 import { run } from '../../ui/run';
+import { sendStudentCard } from '../../ui/sendStudentCard';
 
 const { SendStudentFinancialDocumentsRequested, SendStudentMovementsRequested } = controllerEvents;
 
@@ -28,6 +31,15 @@ function addCharge(studentId: number, isCharge: boolean): Promise<boolean> {
     entryParams: { isCharge },
   });
   return ask(undefined, request);
+}
+
+async function mailCard(studentId: number, sendToStudent: boolean): Promise<void> {
+  if (!(await canMail())) return;
+  const email = await studentsManager.getStudentEmailByStudentId(studentId);
+  if (sendToStudent && !validateEmailFormat(email ?? '')) {
+    return alert('שגיאה', 'כתובת אי-מייל לתלמיד לא תקינה. נא לעדכן!');
+  }
+  return sendStudentCard(studentId, { sendToStudent });
 }
 
 async function sendMovements(studentId: number): Promise<void> {
@@ -59,9 +71,16 @@ export function showCardMenu(studentId: number, reload: () => unknown): void {
         icon: 'Money-Bag',
         tap: changing(() => addCharge(studentId, true)),
       },
-      // The report service doesn't write cards yet.
-      { text: t.studentCardPanel_actionSheet_sendTeacher_text, icon: 'print', disabled: true },
-      { text: t.studentCardPanel_actionSheet_sendStudent_text, icon: 'Message', disabled: true },
+      {
+        text: t.studentCardPanel_actionSheet_sendTeacher_text,
+        icon: 'print',
+        tap: () => void run(() => mailCard(studentId, false), { mask: false }),
+      },
+      {
+        text: t.studentCardPanel_actionSheet_sendStudent_text,
+        icon: 'Message',
+        tap: () => void run(() => mailCard(studentId, true), { mask: false }),
+      },
       {
         text: t.studentCardPanel_actionSheet_sendStudentMovements_text,
         icon: 'Message',
