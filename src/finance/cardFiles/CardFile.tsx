@@ -161,6 +161,11 @@ export abstract class CardFile<P, R extends CardItem> extends Screen {
     this.showRows();
   }
 
+  protected loadAll(): Promise<void> {
+    this.#showsAll = true;
+    return this.load();
+  }
+
   async #choosePeriod(): Promise<void> {
     const chosen = await this.ask(new DateSelectionRequested({ timeSpan: this.#span }), DateSelected);
     if (!(chosen?.selectedDate instanceof TimeSpan)) return;
@@ -180,16 +185,12 @@ export abstract class CardFile<P, R extends CardItem> extends Screen {
   }
 
   protected override build(): void {
-    const showAll = () => {
-      this.#showsAll = true;
-      return this.run(() => this.load());
-    };
     this.append(
       <>
         <div class="card-file-period">
           {this.#period}
           <Button text="שינוי" onTap={() => this.run(() => this.#choosePeriod(), { mask: false })} />
-          <Button text="הכל" onTap={showAll} />
+          <Button text="הכל" onTap={() => this.run(() => this.loadAll())} />
         </div>
         {this.loadBalance && this.#summary}
         {this.buildSearch()}

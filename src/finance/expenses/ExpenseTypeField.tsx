@@ -18,7 +18,7 @@ export class ExpenseTypeField extends Component {
   readonly #pencil = create(Button, {
     icon: 'Pencil',
     look: 'plain',
-    ariaLabel: 'עריכה',
+    ariaLabel: 'ערוך סוג הוצאה',
     disabled: true,
     onTap: () => this.#enter(() => this.#edit()),
   });

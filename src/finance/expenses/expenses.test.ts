@@ -125,7 +125,7 @@ test('a supplier who is deleted in his editor is no longer chosen', async () => 
   press('אישור');
   await arrives(navigation, 'הוצאה חדשה');
   await expect.poll(() => shown('partner')).toBe('מוסך ');
-  press('עריכה');
+  press('ערוך ספק');
   await arrives(navigation, 'ערוך ספק');
   press('מחק');
   await arrives(navigation, 'הוצאה חדשה');

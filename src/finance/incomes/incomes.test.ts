@@ -74,6 +74,7 @@ test('an invoice-receipt is paid in lines; what was typed is stored once, and re
   pay(0.1);
   press('הוסף');
   await vi.waitFor(() => expect(editor().all(PaymentLine)).toHaveLength(2));
+  await new Promise((resolve) => setTimeout(resolve));
   pay(0.2);
   press('כללי');
   const sum = editor()

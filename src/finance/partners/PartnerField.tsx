@@ -33,7 +33,6 @@ export class PartnerField<P extends Partner> extends Component {
   readonly #pencil = create(Button, {
     icon: 'Pencil',
     look: 'plain',
-    ariaLabel: 'עריכה',
     disabled: true,
     onTap: () => this.#run(() => this.#edit()),
   });
@@ -79,6 +78,7 @@ export class PartnerField<P extends Partner> extends Component {
   protected override build(): void {
     const { label, newText, chooseText } = this.kind;
     this.field.label = label;
+    this.#pencil.ariaLabel = `ערוך ${label}`;
     const enter = async () => this.#take(await this.kind.create(this));
     this.append(
       this.field,
