@@ -87,7 +87,7 @@ export function showDeliveries(party: Party, number?: string): Answer {
     const title = titles.get(delivery.path);
     if (!title) return [];
     const time = toMoment(Date.parse(delivery.at) / 1000);
-    return `<li><a href="deliveries/${index}">${title}</a><small>${recipientsOf(delivery)} · ${time}</small>`;
+    return `<li><a href="deliveries/${index}">${title}</a><small>${[recipientsOf(delivery), time].filter(Boolean).join(' · ')}</small>`;
   });
   return page('דו״חות ומסמכים שהתקבלו', `<ol>${items.reverse().join('') || '<li>עדיין לא התקבל דבר'}</ol>`);
 }
