@@ -9,3 +9,6 @@ export const toPercent = (fraction: number): number => Number((fraction * 100).t
 
 /** An amount as short as it can be written. */
 export const writeAmount = (amount: number): string => String(roundToCents(amount) || 0);
+
+/** The same with its currency, as one piece within a Hebrew text. */
+export const writePrice = (amount: number): string => `\u2066${writeAmount(amount)}₪\u2069`;

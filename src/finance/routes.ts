@@ -24,18 +24,27 @@ async function chooseClient(): Promise<Client | undefined> {
   return undefined;
 }
 
+const sponsorEditor = () => import('./sponsors/SponsorEditor').then((file) => file.SponsorEditor);
 const clientEditor = () => import('./clients/ClientEditor').then((file) => file.ClientEditor);
 const supplierEditor = () => import('./suppliers/SupplierEditor').then((file) => file.SupplierEditor);
 const expenseTypeEditor = () => import('./expenseTypes/ExpenseTypeEditor').then((file) => file.ExpenseTypeEditor);
 
 export const financeRoutes = [
   // Sponsors
-  opens(events.SponsorsListScreenRequested),
-  opens(events.SponsorCreationRequested),
+  opens(events.SponsorsListScreenRequested, {
+    screen: () => import('./sponsors/SponsorsList').then((file) => file.SponsorsList),
+  }),
+  opens(events.SponsorCreationRequested, {
+    screen: sponsorEditor,
+    gone: events.SponsorEditDestroyed,
+  }),
   opens(events.SponsorEditRequested, {
+    screen: sponsorEditor,
+    gone: events.SponsorEditDestroyed,
     config: ({ sponsorId, jumpToCard }) => ({ recordId: sponsorId, jumpToCard }),
   }),
   opens(events.SponsorInvoiceCreationRequested, {
+    screen: () => import('./billing/SponsorInvoiceEditor').then((file) => file.SponsorInvoiceEditor),
     before: async (request) => {
       const sponsor = request.sponsor ?? (await chooseSponsor());
       return sponsor && { sponsor };
@@ -65,6 +74,7 @@ export const financeRoutes = [
     gone: events.ClientEditViewDestroyed,
   }),
   opens(events.ClientInvoiceCreationRequested, {
+    screen: () => import('./billing/ClientInvoiceEditor').then((file) => file.ClientInvoiceEditor),
     before: async (request) => {
       const client = request.client ?? (await chooseClient());
       return client && { client };

@@ -1,9 +1,9 @@
 import type { StudentOfAgreement } from '../database/agreements';
-import { Person } from '../model/Person';
 import { askInPanel } from '../platform/ui/askInPanel';
 import { Button } from '../platform/ui/Button';
 import { create } from '../platform/ui/Component';
 import { Panel } from '../platform/ui/Panel';
+import { listAssignedStudents } from './assignedStudents';
 import './confirmRecalculation.css';
 
 /** Shows whose entries will be priced again when an agreement changes, and asks whether to go on. */
@@ -27,13 +27,7 @@ export async function confirmRecalculation(
           <br />
           נא אשר/י בתחתית המסך
         </p>,
-        <ul class="recalculation-students">
-          {students.map(({ idNum, isActive, firstName, nickName, lastName }) => (
-            <li class={isActive ? 'active' : 'inactive'}>
-              {`${idNum}   ${new Person({ firstName, nickName, lastName }).getFormattedName()}`}
-            </li>
-          ))}
-        </ul>,
+        listAssignedStudents(students),
       ],
     });
   return (await askInPanel(makePanel)) ?? false;

@@ -11,6 +11,7 @@ export class Sponsor extends record(
     personId: int(),
     existingBalance: float(),
     referenceNumber: text(),
+    contactPerson: text(),
     isDeleted: int(),
   },
   PersonRole,

@@ -7,13 +7,8 @@ import { SearchField } from '../platform/ui/fields/SearchField';
 import { type Column, ColumnList } from '../platform/ui/lists/ColumnList';
 import { SegmentedButton } from '../platform/ui/SegmentedButton';
 import { type Deletion, deleteRecord } from './deleteRecord';
+import { activityChoices } from './people';
 import { Screen } from './Screen';
-
-const states = [
-  { name: 'active', text: 'פעיל' },
-  { name: 'inactive', text: 'לא פעיל' },
-  { name: 'all', text: 'הכל' },
-];
 
 /**
  * A screen that lists records of one kind and offers what can be done with the one that is tapped. A list gives its
@@ -148,7 +143,7 @@ export abstract class ListScreen<R extends Model> extends Screen {
     this.list.ariaLabel = this.title;
     this.list.toolbar = [
       this.toolbar(),
-      this.isActive && <SegmentedButton name="states" options={states} pressed="active" onToggle={filter} />,
+      this.isActive && <SegmentedButton name="states" options={activityChoices} pressed="active" onToggle={filter} />,
       this.searchTexts && <SearchField name="search" placeholder={this.searchPlaceholder} onChange={filter} />,
     ];
     this.list.on('itemtap', (record) => this.tap(record));

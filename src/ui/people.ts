@@ -9,6 +9,13 @@ interface Used {
 /** Whether someone or something is still the school's, in words. */
 export const activityOf = ({ isActive }: Used): string => (isActive ? 'פעיל' : 'לא פעיל');
 
+/** Which of them a list shows. */
+export const activityChoices = [
+  { name: 'active', text: 'פעיל' },
+  { name: 'inactive', text: 'לא פעיל' },
+  { name: 'all', text: 'הכל' },
+];
+
 /** The columns that lists of people have in common. */
 export const nameColumn = (width: string): Column<PersonRole> => ({
   title: 'שם',
@@ -23,7 +30,7 @@ export const cellPhoneColumn = (width: string): Column<PersonRole> => ({
 export const activityColumn = (width: string): Column<Used> => ({ title: 'סטטוס', width, value: activityOf });
 
 /** Brings people into the order in which their lists begin: those in use first, then by name. */
-export function sortPeople<R extends PersonRole & Used>(people: RecordStore<R>): RecordStore<R> {
+export function sortPeople<R extends PersonRole & Partial<Used>>(people: RecordStore<R>): RecordStore<R> {
   const key = (one: R) => `${one.isActive ? 0 : 1}${one.getFormattedName()}`;
   people.sort((a, b) => (key(a) < key(b) ? -1 : Number(key(a) > key(b))));
   return people;

@@ -9,6 +9,7 @@ import * as configs from '../managers/reports/documentConfigs';
 import { settingsManager } from '../managers/SettingsManager';
 import type { Income } from '../model/Income';
 import type { PersonRole } from '../model/PersonRole';
+import type { SponsorInvoice } from '../model/SponsorInvoice';
 import type { SponsorReceipt } from '../model/SponsorReceipt';
 import { StudentInvoice } from '../model/StudentInvoice';
 import type { StudentReceipt } from '../model/StudentReceipt';
@@ -62,6 +63,17 @@ const ofSponsor: Kind<SponsorReceipt> = {
   send: (receipt, sendToSponsor, asOriginal) =>
     reportsManager.sendReceiptToSponsor(receipt, { sendToSponsor, asOriginal }),
   save: (receipt) => receiptsManager.save(receipt),
+  tellsOfSuccess: true,
+};
+
+const fromSponsorCard = ['מסמך אלקטרוני', 'האם לשלוח מסמך אלקטרוני לגוף מימון?'] as const;
+const ofSponsorCard: Kind<SponsorReceipt> = { ...ofSponsor, question: fromSponsorCard };
+const ofBilledSponsor: Kind<SponsorInvoice> = {
+  partyOf: ({ sponsor }) => sponsor,
+  question: fromSponsorCard,
+  send: async ({ id }, sendToSponsor, asOriginal) =>
+    (await reportsManager.sendInvoiceToSponsor(id, { sendToSponsor, asOriginal, isDocument: true })).success,
+  save: (invoice) => invoicesManager.save(invoice),
   tellsOfSuccess: true,
 };
 
@@ -171,3 +183,8 @@ export const sendStudentDocumentViaEmail = (document: StudentDocument, asOrigina
   mail(ofStudent, document, asOriginal);
 export const sendClientDocumentViaEmail = (income: Income, asOriginal = false) => mail(ofClient, income, asOriginal);
 export const sendSponsorReceiptViaEmail = (receipt: SponsorReceipt) => mail(ofSponsor, receipt, false);
+/** The same once more, from the sponsor's card. */
+export const sendCardReceiptViaEmail = (receipt: SponsorReceipt, asOriginal: boolean) =>
+  mail(ofSponsorCard, receipt, asOriginal);
+export const sendSponsorInvoiceViaEmail = (invoice: SponsorInvoice, asOriginal: boolean) =>
+  mail(ofBilledSponsor, invoice, asOriginal);

@@ -1,18 +1,18 @@
 import { controllerEvents } from '../../core/events/controllerEvents';
-import { roundToCents, writeAmount } from '../../core/money';
+import { roundToCents } from '../../core/money';
 import { TimeSpan } from '../../core/TimeSpan';
 import { UserError } from '../../core/UserError';
-import type { AssociatedConfig } from '../../data/loadConfig';
-import type { Entry } from '../../model/Entry';
 import type { Expense } from '../../model/Expense';
 import { Invoice } from '../../model/Invoice';
-import { endOfDay, toSeconds } from '../../platform/DateUtils';
+import { endOfDay } from '../../platform/DateUtils';
 import { formatDate } from '../../platform/formatDate';
 import { alert, Button, type Child, create, DockedBar, GeneralCardEntry, RowList } from '../../platform/ui';
+import { balanceClass, drawAmount } from '../../ui/amounts';
 import { canMail } from '../../ui/printOrMail';
 import { Screen } from '../../ui/Screen';
 import { nameOfVehicle } from '../partners/nameOfVehicle';
-import { amountOf, type CardItem, type CardRow, reckonBalances, sumPaid } from './reckon';
+import { amountOf, type CardItem, type CardRow, effectOf, reckonBalances, sumPaid } from './reckon';
+import './CardTable.css';
 import './CardFile.css';
 
 const { DateSelected, DateSelectionRequested } = controllerEvents;
@@ -29,8 +29,6 @@ const headings = {
   balance: 'יתרה',
 };
 export type Column = keyof typeof headings;
-
-const drawAmount = (amount: number): Child => <bdi dir="ltr">{writeAmount(amount)}</bdi>;
 
 const drawType = (item: CardItem): string => {
   const document = item.findDocument();
@@ -53,17 +51,6 @@ export const expenseCells = (expense: Expense): Partial<Record<Column, Child>> =
     vat: drawAmount(document instanceof Invoice ? recognizedVat(expense, document) : 0),
   };
 };
-
-/** The entries of a period, newest first; of one status where it is given. */
-export const during = (span: TimeSpan | undefined, status?: number): AssociatedConfig<typeof Entry> => ({
-  fields: {
-    conditions: {
-      ...(span && { start: { between: [toSeconds(span.start), toSeconds(span.finish)] } }),
-      ...(status && { status: { equals: status } }),
-    },
-    order: { start: 'desc' },
-  },
-});
 
 /** The base of the cards: all documents of a partner or of an expense type over some time, newest first. */
 export abstract class CardFile<P, R extends CardItem> extends Screen {
@@ -114,7 +101,7 @@ export abstract class CardFile<P, R extends CardItem> extends Screen {
   }
 
   #draw({ item, balance }: CardRow<R>): GeneralCardEntry {
-    const colour = this.loadBalance ? (balance < 0 ? 'debt' : balance > 0 ? 'credit' : '') : '';
+    const colour = this.loadBalance ? balanceClass(balance) : '';
     const entry = create(GeneralCardEntry, {
       flexObject: this.columns,
       clsObject: { price: colour, balance: colour },
@@ -140,7 +127,7 @@ export abstract class CardFile<P, R extends CardItem> extends Screen {
 
   /** Shows what was loaded, as the user wants to see it now. */
   protected showRows(): void {
-    const { rows, opening } = reckonBalances(this.items, this.balance);
+    const { rows, opening } = reckonBalances(this.items, this.balance, effectOf);
     this.rows.records = [...this.choose(rows), ...(this.loadBalance && opening ? [opening] : [])];
   }
 
@@ -194,7 +181,7 @@ export abstract class CardFile<P, R extends CardItem> extends Screen {
         </div>
         {this.loadBalance && this.#summary}
         {this.buildSearch()}
-        <div class={`card-file-table ${Object.keys(this.columns).length > 5 ? 'wide' : ''}`}>
+        <div class={`card-table ${Object.keys(this.columns).length > 5 ? 'wide' : ''}`}>
           <GeneralCardEntry isHeader flexObject={this.columns} data={headings} />
           {this.rows}
         </div>

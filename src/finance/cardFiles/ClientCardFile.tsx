@@ -10,7 +10,8 @@ import { isPhone } from '../../platform/phone/device';
 import { create, SearchField, SegmentedButton } from '../../platform/ui';
 import { handlePrintingOrSendingEmailForClientFinancialDocument } from '../../ui/printOrMail';
 import { mailLectureInvoice } from '../mailLectureInvoice';
-import { CardFile, during } from './CardFile';
+import { CardFile } from './CardFile';
+import { during } from './during';
 import type { CardRow } from './reckon';
 
 const orders = () => [

@@ -1,7 +1,7 @@
 import type { TimeSpan } from '../../core/TimeSpan';
 import { expensesManager } from '../../managers/ExpensesManager';
 import type { Expense } from '../../model/Expense';
-import { during } from './CardFile';
+import { during } from './during';
 
 /** The expenses of a supplier or of a type, with what their cards show. */
 export async function loadExpenses(

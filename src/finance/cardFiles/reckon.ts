@@ -5,7 +5,7 @@ import { Invoice } from '../../model/Invoice';
 
 export type CardItem = Income | Expense;
 
-export interface CardRow<R extends CardItem = CardItem> {
+export interface CardRow<R> {
   item: R;
   /** What the partner had or owed right after it. */
   balance: number;
@@ -20,7 +20,7 @@ export function isOwed(item: CardItem): boolean {
 }
 
 /** By how many cents it changed the balance. An invoice-receipt bills and is paid at once. */
-function effectOf(item: CardItem): number {
+export function effectOf(item: CardItem): number {
   if (item.findDocument() instanceof Invoice) return isOwed(item) ? -toCents(amountOf(item)) : 0;
   return toCents(amountOf(item));
 }
@@ -30,9 +30,10 @@ export const sumPaid = (items: readonly CardItem[]): number =>
   items.reduce((cents, item) => cents + (isOwed(item) ? 0 : toCents(amountOf(item))), 0) / 100;
 
 /** Reckons the balances backwards from the last one, newest first, and answers what there was before them all. */
-export function reckonBalances<R extends CardItem>(
+export function reckonBalances<R>(
   items: readonly R[],
   last: number,
+  effectOf: (item: R) => number,
 ): { rows: CardRow<R>[]; opening: number } {
   let cents = toCents(last);
   const rows = items.map((item) => {

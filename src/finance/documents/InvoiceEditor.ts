@@ -1,14 +1,12 @@
 import { database } from '../../database/Database';
 import { invoicesManager } from '../../managers/InvoicesManager';
 import * as configs from '../../managers/reports/documentConfigs';
-import { settingsManager } from '../../managers/SettingsManager';
 import type { CalendarItem } from '../../model/CalendarItem';
-import { Invoice } from '../../model/Invoice';
 import { Receipt } from '../../model/Receipt';
 import { StudentInvoice } from '../../model/StudentInvoice';
 import { create, NumberField } from '../../platform/ui';
 import { loadNeighbours } from './kinds';
-import { newDocument } from './newDocument';
+import { newDocument, newInvoice } from './newDocument';
 import { bookedFor, StudentDocumentEditor } from './StudentDocumentEditor';
 import { loadVatPercent } from './vatPercent';
 
@@ -35,8 +33,7 @@ export class InvoiceEditor extends StudentDocumentEditor<StudentInvoice> {
       return invoicesManager.loadStudentInvoiceByIdAndConfig(this.recordId, { associations });
     }
     const link = new StudentInvoice();
-    link.invoice = newDocument(Invoice);
-    link.invoice.isZeroVat = settingsManager.getUserSetting('businessLocationEilat');
+    link.invoice = newInvoice();
     if (this.isInvoiceAndReceipt) link.invoice.receipt = newDocument(Receipt);
     return link;
   }

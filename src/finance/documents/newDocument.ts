@@ -1,9 +1,18 @@
+import { settingsManager } from '../../managers/SettingsManager';
 import { Entry } from '../../model/Entry';
 import type { FinancialDocument } from '../../model/FinancialDocument';
+import { Invoice } from '../../model/Invoice';
 
 /** A document with its entry: issuing it completes it. */
 export function newDocument<D extends FinancialDocument>(type: new () => D): D {
   const document = new type();
   document.entry = new Entry({ status: Entry.STATUS_COMPLETE });
   return document;
+}
+
+/** An invoice with or without VAT, as the school's place has it. */
+export function newInvoice(): Invoice {
+  const invoice = newDocument(Invoice);
+  invoice.isZeroVat = settingsManager.getUserSetting('businessLocationEilat');
+  return invoice;
 }

@@ -1,4 +1,3 @@
-import { writeAmount } from '../../core/money';
 import { userInterfaceManager } from '../../managers/UserInterfaceManager';
 import type { Expense } from '../../model/Expense';
 import type { Income } from '../../model/Income';
@@ -7,6 +6,7 @@ import { today, toSeconds } from '../../platform/DateUtils';
 import { formatDate } from '../../platform/formatDate';
 import { ActionSheet, type Column, create, DateTimePickerField } from '../../platform/ui';
 import type { Action } from '../../platform/ui/ActionSheet';
+import { drawAmount } from '../../ui/amounts';
 import { ListScreen } from '../../ui/ListScreen';
 import type { Partner } from './PartnerField';
 import { sendQuickText } from './sendQuickText';
@@ -29,7 +29,7 @@ export const sumColumn = (width: string): Column<MoneyItem> => ({
   title: 'סכום',
   width,
   main: 'end',
-  renderer: (item) => <bdi dir="ltr">{writeAmount(item.findDocument()?.getSum() ?? 0)}</bdi>,
+  renderer: (item) => drawAmount(item.findDocument()?.getSum() ?? 0),
 });
 export const kindColumn = (title: string): Column<MoneyItem> => ({ title, width: '10%', renderer: kindOf });
 

@@ -1,5 +1,5 @@
 import { controllerEvents } from '../../core/events/controllerEvents';
-import { writeAmount } from '../../core/money';
+import { writePrice } from '../../core/money';
 import { validateEmailFormat } from '../../core/Validation';
 import { invoicesManager } from '../../managers/InvoicesManager';
 import { receiptsManager } from '../../managers/ReceiptsManager';
@@ -51,7 +51,7 @@ const describe = (document: StudentDocument): string =>
   [
     formatDate(document.getEntry().start, 'd/m/y H:i'),
     document.getDocument().getDocumentNumber(),
-    `\u2066${writeAmount(document.getSum())}₪\u2069`,
+    writePrice(document.getSum()),
   ].join(' | ');
 
 /** Lets the user choose which of a student's documents go out in one e-mail. */

@@ -13,6 +13,7 @@ import { GeneralCardEntry } from '../../platform/ui/lists/GeneralCardEntry';
 import { RowList } from '../../platform/ui/lists/RowList';
 import { Panel } from '../../platform/ui/Panel';
 import { SegmentedButton } from '../../platform/ui/SegmentedButton';
+import { balanceClass } from '../../ui/amounts';
 import { handlePrintingOrSendingEmailForStudentFinancialDocument } from '../../ui/printOrMail';
 import { type RunOptions, run } from '../../ui/run';
 import { type ColumnChoice, flexOf, headings } from './columns';
@@ -163,5 +164,3 @@ export class StudentCard extends Component {
     this.#chooseColumns(this.#columns);
   }
 }
-
-const balanceClass = (balance: number) => (balance < 0 ? 'debt' : balance > 0 ? 'credit' : '');
