@@ -4,13 +4,8 @@ import { newTeacher, useBrowser } from './teacher.ts';
 useBrowser();
 
 test('the first day: a car, a student, a lesson that is booked, moved and driven, and what the student owes', async () => {
-  const { page, context } = await newTeacher();
+  const { page, context, press, open } = await newTeacher();
   page.setDefaultTimeout(30_000);
-  const press = (name: string) => page.getByRole('button', { name, exact: true }).last().click();
-  const open = async (screen: string) => {
-    await press('תפריט');
-    await page.getByText(screen, { exact: true }).last().click();
-  };
   const turnTo = (tab: string) => page.getByRole('tab', { name: tab }).click();
   const choose = (option: string) => page.getByRole('option', { name: option, exact: true }).click();
   // A lesson counts as driven from an hour before its start.

@@ -12,8 +12,17 @@ export function useBrowser(): void {
   afterAll(() => browser.close());
 }
 
+interface Teacher {
+  page: Page;
+  context: BrowserContext;
+  /** Presses the uppermost button of that name. */
+  press: (name: string) => Promise<void>;
+  /** Opens a screen from the side menu. */
+  open: (screen: string) => Promise<void>;
+}
+
 /** A teacher with a phone of their own, on which nothing has been installed yet. */
-export async function newTeacher(options: { tablet?: boolean } = {}): Promise<{ page: Page; context: BrowserContext }> {
+export async function newTeacher(options: { tablet?: boolean } = {}): Promise<Teacher> {
   const context = await browser.newContext({
     baseURL: inject('address'),
     locale: 'he-IL',
@@ -24,7 +33,12 @@ export async function newTeacher(options: { tablet?: boolean } = {}): Promise<{ 
   });
   const page = await context.newPage();
   page.on('pageerror', (error) => console.error('On the page:', error));
-  return { page, context };
+  const press = (name: string) => page.getByRole('button', { name, exact: true }).last().click();
+  const open = async (screen: string) => {
+    await press('תפריט');
+    await page.getByText(screen, { exact: true }).last().click();
+  };
+  return { page, context, press, open };
 }
 
 /** Starts the application with the demo school: one teacher, two vehicles and twenty active students. */
