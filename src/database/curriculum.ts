@@ -2,6 +2,8 @@ import type { LoadConfig } from '../data/loadConfig';
 import { LicenseChapter } from '../model/LicenseChapter';
 import { LicenseStage } from '../model/LicenseStage';
 import { LicenseTask } from '../model/LicenseTask';
+import type { StudentFileLicenseChapterSignature } from '../model/StudentFileLicenseChapterSignature';
+import { StudentFileLicenseTask } from '../model/StudentFileLicenseTask';
 import type { StudyTasksSummarySignature } from '../model/StudyTasksSummarySignature';
 import type { RecordStore } from '../platform/RecordStore';
 import type { Database } from './Database';
@@ -12,11 +14,17 @@ const LICENSE_OF_FILE = `(
   SELECT vehicles.licenseId FROM studentFiles JOIN vehicles ON vehicles.rowid = studentFiles.defaultVehicleId
   WHERE studentFiles.rowid = ?1)`;
 
+/** What is not taught in Eilat, such as driving in the rain. */
+const NOT_IN_EILAT = [41, 51, 93, 103, 462, 471, 480, 488, 496, 504, 573, 574, 575];
+
+const IS_TAUGHT = `(licenseTasks.rowid NOT IN (${NOT_IN_EILAT}) OR NOT EXISTS (
+  SELECT 1 FROM userSettings WHERE key = 'businessLocationEilat' AND value = '1'))`;
+
 const TASKS_OF_LICENSE = (license: string) => `
   FROM licenseStages
   JOIN licenseChapters ON licenseChapters.licenseStageId = licenseStages.rowid
   JOIN licenseTasks ON licenseTasks.licenseChapterId = licenseChapters.rowid
-  WHERE licenseStages.licenseId = ${license}`;
+  WHERE licenseStages.licenseId = ${license} AND ${IS_TAUGHT}`;
 
 /** Whether the file has done a task; half done is not done. */
 const IS_DONE = `EXISTS (
@@ -27,7 +35,57 @@ const TASKS_OF_STAGE = `
   FROM licenseChapters JOIN licenseTasks ON licenseTasks.licenseChapterId = licenseChapters.rowid
   WHERE licenseChapters.licenseStageId = ?2`;
 
+/** A chapter as a student file has come through it. */
+export interface ChapterProgress {
+  chapter: LicenseChapter;
+  /** A task that was never marked has a new record. */
+  tasks: StudentFileLicenseTask[];
+  signature: StudentFileLicenseChapterSignature | undefined;
+}
+
+export interface StageProgress {
+  stage: LicenseStage;
+  chapters: ChapterProgress[];
+}
+
 export const curriculum = {
+  /** All that is taught for a licence category, the file's own unless another is named, with what the file has done. */
+  async loadStudyCourse(this: Database, studentFileId: number, licenseId?: number): Promise<StageProgress[]> {
+    const ofFile = { studentFileId: { equals: studentFileId } };
+    const stages = [...(await this.loadLicenseStagesForLicenseId(licenseId, {}, studentFileId))];
+    const taught = await this.values(`SELECT licenseTasks.rowid ${TASKS_OF_LICENSE('?1')}`, [
+      stages[0]?.licenseId ?? 0,
+    ]);
+    const chapters = await this.loadLicenseChapters({
+      fields: { conditions: { licenseStageId: { containedIn: stages.map(({ id }) => id) } } },
+    });
+    const tasks = await this.loadRecordsByConfig(
+      LicenseTask,
+      among({ fields: { order: { orderIndex: 'asc' } } }, taught),
+    );
+    const marked = await this.loadStudentFileLicenseTasksByConfig({ fields: { conditions: ofFile } });
+    const signatures = await this.loadStudentFileLicenseChapterSignaturesByConfig({
+      fields: { conditions: ofFile, heavy: ['signature'] },
+    });
+
+    const markedOf = new Map(Array.from(marked, (task) => [task.licenseTaskId, task]));
+    const progressOf = (licenseTask: LicenseTask) => {
+      const task = markedOf.get(licenseTask.id) ?? new StudentFileLicenseTask({ studentFileId });
+      task.licenseTask = licenseTask;
+      return task;
+    };
+    const tasksOf = Map.groupBy(tasks, ({ licenseChapterId }) => licenseChapterId);
+    const chaptersOf = Map.groupBy(chapters, ({ licenseStageId }) => licenseStageId);
+    return stages.map((stage) => ({
+      stage,
+      chapters: (chaptersOf.get(stage.id) ?? []).map((chapter) => ({
+        chapter,
+        tasks: (tasksOf.get(chapter.id) ?? []).map(progressOf),
+        signature: [...signatures].find(({ licenseChapterId }) => licenseChapterId === chapter.id),
+      })),
+    }));
+  },
+
   /** The stages of a licence category in their order; without one, those of the file's category. */
   async loadLicenseStagesForLicenseId(
     this: Database,
@@ -93,7 +151,10 @@ export const curriculum = {
   },
 
   countUndoneStudentStudyTasksForStage(this: Database, studentFileId: number, stageId: number): Promise<number> {
-    return this.number(`SELECT count(*) ${TASKS_OF_STAGE} AND NOT ${IS_DONE}`, [studentFileId, stageId]);
+    return this.number(`SELECT count(*) ${TASKS_OF_STAGE} AND ${IS_TAUGHT} AND NOT ${IS_DONE}`, [
+      studentFileId,
+      stageId,
+    ]);
   },
 
   /** Whether the student of an entry has done every task of the course. */

@@ -15,6 +15,7 @@ export class StudentTasksManager extends forwarding(
   'loadLicenseChapters',
   'loadStudentFileLicenseChapterSignaturesByConfig',
   'loadStudentFileLicenseTasksByConfig',
+  'loadStudyCourse',
   'loadStudyTasksSummarySignaturesByConfig',
   'loadTasksByStudentFileIdAndStageId',
   'saveStudentFileLicenseChapterSignatures',

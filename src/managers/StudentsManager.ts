@@ -3,6 +3,7 @@ import { dataEvents } from '../core/events/dataEvents';
 import { provide } from '../core/services';
 import type { LoadConfig } from '../data/loadConfig';
 import type { Model } from '../data/Model';
+import type { Database } from '../database/Database';
 import type { SortKey } from '../database/studentReports';
 import { Entry } from '../model/Entry';
 import type { Student } from '../model/Student';
@@ -154,8 +155,13 @@ export class StudentsManager
     return saved;
   }
 
-  async saveStudentFile(file: StudentFile): Promise<StudentFile> {
-    const saved = await this.db.saveStudentFile(file);
+  /** Stores the file, and in the same transaction what `alongside` stores. */
+  async saveStudentFile(file: StudentFile, alongside?: (db: Database) => Promise<void>): Promise<StudentFile> {
+    const saved = await this.db.transaction(async (db) => {
+      await db.saveStudentFile(file);
+      await alongside?.(db);
+      return file;
+    });
     await this.reloadStudentByIdForActiveStudentsStore(file.studentId);
     return saved;
   }

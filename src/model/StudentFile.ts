@@ -13,6 +13,9 @@ import { Teacher } from './Teacher';
 import { CONDITION, PASSED } from './testResults';
 import { Vehicle } from './Vehicle';
 
+/** The lessons that the law asks for where the file says nothing else. */
+export const LEGAL_MINIMUM_OF_LESSONS = 28;
+
 /** One document of a student's course; without dates when it was never handed in. */
 export interface ExpiredDate {
   name: 'dmv' | 'theory' | 'eye' | 'physical' | 'teoreticalCourse' | 'honesty' | 'medical';

@@ -1,12 +1,9 @@
 import { database } from '../../database/Database';
-import { LicenseTask } from '../../model/LicenseTask';
+import { LEGAL_MINIMUM_OF_LESSONS } from '../../model/StudentFile';
 import type { StudentFileLicenseTask } from '../../model/StudentFileLicenseTask';
 import { settingsManager } from '../SettingsManager';
-import { among, dataOf } from './gathering';
+import { dataOf } from './gathering';
 import { isSent, teacherAnd } from './send';
-
-/** What the law asks for where the file says nothing else. */
-const MINIMUM_OF_LESSONS = 28;
 
 const loadFile = (id: number) =>
   database.loadStudentFileByIdAndConfig(id, {
@@ -19,47 +16,32 @@ const loadFile = (id: number) =>
 
 const ofFile = (id: number) => ({ studentFileId: { equals: id } });
 
-async function loadSummary(studentFileId: number) {
+async function loadSummary(studentFileId: number, professionalId?: number) {
   const signatures = await database.loadStudyTasksSummarySignaturesByConfig({
     fields: { conditions: ofFile(studentFileId), heavy: ['studentSignature', 'professionalSignature'] },
   });
   const summary = signatures.first();
-  const professional = summary?.professionalId
-    ? await database.loadProfessionalByIdAndConfig(summary.professionalId, { associations: { person: {} } })
+  const id = professionalId ?? summary?.professionalId;
+  const professional = id
+    ? await database.loadProfessionalByIdAndConfig(id, { associations: { person: {} } })
     : undefined;
   return { summary, professional };
 }
 
 /** The curriculum of the file's licence with what the file has done of it. */
 async function loadStages(studentFileId: number, summarySignature: string) {
-  const stages = [...(await database.loadLicenseStagesForLicenseId(undefined, {}, studentFileId))];
-  const chapters = [
-    ...(await database.loadLicenseChapters({
-      fields: { conditions: { licenseStageId: among(stages.map(({ id }) => id)) } },
-    })),
-  ];
-  const tasks = await database.loadRecordsByConfig(LicenseTask, {
-    fields: { conditions: { licenseChapterId: among(chapters.map(({ id }) => id)) }, order: { orderIndex: 'asc' } },
-  });
-  const done = await database.loadStudentFileLicenseTasksByConfig({ fields: { conditions: ofFile(studentFileId) } });
-  const signatures = await database.loadStudentFileLicenseChapterSignaturesByConfig({
-    fields: { conditions: ofFile(studentFileId), heavy: ['signature'] },
-  });
-  const stateOf = new Map(Array.from(done, (task) => [task.licenseTaskId, task]));
-  const tasksOf = Map.groupBy(tasks, ({ licenseChapterId }) => licenseChapterId);
-  const chaptersOf = Map.groupBy(chapters, ({ licenseStageId }) => licenseStageId);
-  const signatureOf = new Map(Array.from(signatures, (signed) => [signed.licenseChapterId, signed.signature]));
+  const course = await database.loadStudyCourse(studentFileId);
+  const signatures = course.flatMap(({ chapters }) => chapters.map(({ signature }) => signature?.signature));
   // After a passed test, one signature stands for all chapters.
-  const general = [...signatureOf.values()].find(Boolean) ?? summarySignature;
-  return stages.map(({ id, name, description }) => ({
+  const general = signatures.find(Boolean) ?? summarySignature;
+  return course.map(({ stage: { name, description }, chapters }) => ({
     name,
     description,
-    chapters: (chaptersOf.get(id) ?? []).map((chapter) => ({
+    chapters: chapters.map(({ chapter, tasks, signature }) => ({
       name: chapter.name,
-      signature: signatureOf.get(chapter.id) || general,
-      tasks: (tasksOf.get(chapter.id) ?? []).map((task) => {
-        const { status = 0, completionDate = 0, comment = '' } = stateOf.get(task.id) ?? {};
-        return { name: task.name, status, completionDate, comment };
+      signature: signature?.signature || general,
+      tasks: tasks.map(({ licenseTask, status, completionDate, comment }) => {
+        return { name: licenseTask!.name, status, completionDate, comment };
       }),
     })),
   }));
@@ -85,7 +67,7 @@ export const studyTasks = {
         : undefined;
       return {
         file: dataOf(file),
-        lessons: file.minimumNumberOfLessons > 0 ? file.minimumNumberOfLessons : MINIMUM_OF_LESSONS,
+        lessons: file.minimumNumberOfLessons > 0 ? file.minimumNumberOfLessons : LEGAL_MINIMUM_OF_LESSONS,
         internalTest: test && {
           date: test.getEntry().start,
           result: test.getPassedAsString(),
@@ -99,14 +81,15 @@ export const studyTasks = {
     });
   },
 
+  /** With a `professionalId`, that professional manager is to have it too. */
   sendStudyTasks(
     studentFileId: number,
-    { sendToSchool = false, sendToProfessional = false }: { sendToSchool?: boolean; sendToProfessional?: boolean } = {},
+    { sendToSchool = false, professionalId }: { sendToSchool?: boolean; professionalId?: number } = {},
   ): Promise<boolean> {
     return isSent('studyTasks', async () => {
       const file = await loadFile(studentFileId);
       if (!file) return undefined;
-      const { summary, professional } = await loadSummary(studentFileId);
+      const { summary, professional } = await loadSummary(studentFileId, professionalId);
       const all = await database.countStudyTasksForLicenseByStudentFileId(studentFileId);
       const done = await database.countStudyTasksForStudentFile(studentFileId);
       return {
@@ -117,7 +100,7 @@ export const studyTasks = {
         professional: professional && dataOf(professional),
         recipients: teacherAnd({
           school: sendToSchool && schoolEmail(),
-          professional: sendToProfessional && professional !== undefined && (professional.person?.email ?? ''),
+          professional: professionalId !== undefined && (professional?.person?.email ?? ''),
         }),
       };
     });

@@ -66,6 +66,7 @@ const drawings: Record<string, Drawing> = {
   group: lucide.Users,
   Handshake: lucide.Handshake,
   Happy: lucide.Smile,
+  Hide: lucide.EyeOff,
   home: lucide.House,
   'Identity-Theft': lucide.IdCardLanyard,
   Info: lucide.Info,

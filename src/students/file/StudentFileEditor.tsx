@@ -1,6 +1,7 @@
 import { controllerEvents } from '../../core/events/controllerEvents';
 import { texts } from '../../core/languages/languages';
 import { getDataForSelectFromStore } from '../../core/selectOptions';
+import { StudyTasks } from '../../curriculum/StudyTasks';
 import { sponsorsManager } from '../../managers/SponsorsManager';
 import { studentsManager } from '../../managers/StudentsManager';
 import { teachersManager } from '../../managers/TeachersManager';
@@ -82,6 +83,8 @@ export class StudentFileEditor extends EditorScreen<StudentFile> {
   });
   readonly #sponsor = create(SelectField<number>, { name: 'sponsorId', label: this.#texts.sponsorId_label });
 
+  readonly #studyTasks = create(StudyTasks);
+
   protected override build(): void {
     const t = this.#texts;
     this.titleScale = 0.85;
@@ -127,7 +130,14 @@ export class StudentFileEditor extends EditorScreen<StudentFile> {
           </Form>
         </Tab>
         <Tab name="agreements" title={t.agreements_title} icon="Handshake" disabled />
-        <Tab name="studyTasks" title={t.studyTasks_title} icon="Checklist" disabled />
+        <Tab
+          name="studyTasks"
+          title={t.studyTasks_title}
+          icon="Checklist"
+          onActivate={() => void this.run(() => this.#showStudyTasks())}
+        >
+          {this.#studyTasks}
+        </Tab>
       </TabPanel>,
     );
     const panel = this.get(TabPanel);
@@ -167,9 +177,11 @@ export class StudentFileEditor extends EditorScreen<StudentFile> {
     for (const name of ['courseDate', 'courseNumber']) {
       this.get(Field, name).hidden = !vehicle?.license?.doesNeedMoreDatesForTest;
     }
-    if (teachers.getCount() < 2) return;
-    if (teacher) await this.#followTeacher(file);
-    this.#teacher.on('change', () => void this.run(() => this.#followTeacher(file)));
+    if (teachers.getCount() > 1) {
+      if (teacher) await this.#followTeacher(file);
+      this.#teacher.on('change', () => void this.run(() => this.#followTeacher(file)));
+    }
+    if (this.get(TabPanel).activeTab?.name === 'studyTasks') await this.#showStudyTasks();
   }
 
   #offerVehicles(vehicles: Iterable<Vehicle>): void {
@@ -192,10 +204,18 @@ export class StudentFileEditor extends EditorScreen<StudentFile> {
     else if (vehicle) this.#vehicle.choose({ text: textOf(vehicle), value: vehicle.id });
   }
 
-  #showLicense(): void {
+  get #chosenVehicle(): Vehicle | undefined {
     const { value: id } = this.#vehicle;
-    const vehicle = [...this.#vehicles, this.record?.vehicle].find((one) => one?.id === id);
-    this.#license.value = vehicle?.license?.name ?? '';
+    return [...this.#vehicles, this.record?.vehicle].find((one) => one?.id === id);
+  }
+
+  #showLicense(): void {
+    this.#license.value = this.#chosenVehicle?.license?.name ?? '';
+  }
+
+  /** The course is that of the vehicle chosen now. */
+  async #showStudyTasks(): Promise<void> {
+    if (this.record) await this.#studyTasks.open(this.record, this.#chosenVehicle?.licenseId);
   }
 
   #showCandidacy(): void {
@@ -210,7 +230,7 @@ export class StudentFileEditor extends EditorScreen<StudentFile> {
   }
 
   protected override save(file: StudentFile) {
-    return studentsManager.saveStudentFile(file);
+    return studentsManager.saveStudentFile(file, (db) => this.#studyTasks.store(db));
   }
 
   protected override completion({ id: studentFileId }: StudentFile) {
