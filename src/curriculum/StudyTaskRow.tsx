@@ -29,7 +29,7 @@ export class StudyTaskRow extends Component {
 
   readonly #status = create(Button, {
     look: 'plain',
-    icon: 'None',
+    icon: 'checkmark',
     class: 'study-task-status',
     onTap: () => this.mark([DONE, HALF_DONE, UNDONE][this.task.status]!),
   });
@@ -63,7 +63,6 @@ export class StudyTaskRow extends Component {
   #show(): void {
     const { status, completionDate, comment } = this.task;
     for (const [index, look] of LOOKS.entries()) this.classList.toggle(look, index === status);
-    this.#status.icon = status === DONE ? 'checkmark' : 'None';
     this.#status.ariaLabel = `${nameOf(this.task)}: ${STATES[status]}`;
     this.#date.hidden = !completionDate || settingsManager.getUserSetting('hideDateStudyTasks') === 1;
     this.#date.text = formatDate(completionDate, 'd/m/y H:i');
