@@ -75,6 +75,16 @@ export const agreements = {
     await this.query('UPDATE agreements SET isDefault = 0 WHERE rowid != ?', [agreementId]);
   },
 
+  /** Clears away what was begun and never got a price, unless students have it. */
+  async deleteAgreementsWithoutPrices(this: Database): Promise<void> {
+    await this.query(
+      `UPDATE agreements SET isDeleted = 1
+       WHERE isDeleted IS NOT 1
+         AND NOT EXISTS (SELECT 1 FROM agreementDateRanges WHERE agreementId = agreements.rowid AND isDeleted IS NOT 1)
+         AND NOT EXISTS (SELECT 1 FROM studentFileAgreements WHERE agreementId = agreements.rowid AND isDeleted IS NOT 1)`,
+    );
+  },
+
   /** 0 when there is no agreement. */
   getMaxAgreementOrderIndex(this: Database): Promise<number> {
     return this.number('SELECT max(orderIndex) FROM agreements WHERE isDeleted IS NOT 1');

@@ -12,6 +12,7 @@ export class AgreementsManager extends forwarding(
   Manager,
   'countAgreements',
   'deleteAgreement',
+  'deleteAgreementsWithoutPrices',
   'getMaxAgreementOrderIndex',
   'loadAgreementByIDAndConfig',
   'loadAnyActiveAgreement',
@@ -38,6 +39,15 @@ export class AgreementsManager extends forwarding(
         );
     }
     return agreements;
+  }
+
+  /** Stores an agreement's own values. A new one comes last; a default one takes the mark from all others. */
+  async confirmAgreement(agreement: Agreement): Promise<void> {
+    await this.db.transaction(async (db) => {
+      if (agreement.orderIndex < 0) agreement.orderIndex = Math.max(0, await db.getMaxAgreementOrderIndex()) + 1;
+      await db.saveAgreementWithoutAssociations(agreement);
+      if (agreement.isDefault) await db.setAllAgreementsAsNotDefaultExcept(agreement.id);
+    });
   }
 
   isInUse(agreementId: number): Promise<boolean> {

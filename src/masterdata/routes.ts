@@ -10,6 +10,7 @@ const events = controllerEvents;
 const vehicleEditor = () => import('./vehicles/VehicleEditor').then((file) => file.VehicleEditor);
 const pickupPlaceEditor = () => import('./places/PickupPlaceEditor').then((file) => file.PickupPlaceEditor);
 const teacherEditor = () => import('./teachers/TeacherEditor').then((file) => file.TeacherEditor);
+const agreementEditor = () => import('./agreements/AgreementEditor').then((file) => file.AgreementEditor);
 const professionalEditor = () => import('./professionals/ProfessionalEditor').then((file) => file.ProfessionalEditor);
 const testerEditor = () => import('./testers/TesterEditor').then((file) => file.TesterEditor);
 
@@ -83,13 +84,17 @@ export const masterDataRoutes = [
   }),
 
   // Agreements
-  opens(events.AgreementsListScreenRequested),
-  opens(events.AgreementCreationRequested, { gone: events.AgreementEditDestroyed }),
+  opens(events.AgreementsListScreenRequested, {
+    screen: () => import('./agreements/AgreementsList').then((file) => file.AgreementsList),
+  }),
+  opens(events.AgreementCreationRequested, { screen: agreementEditor, gone: events.AgreementEditDestroyed }),
   opens(events.AgreementEditRequested, {
+    screen: agreementEditor,
     config: ({ agreementId }) => ({ recordId: agreementId }),
     gone: events.AgreementEditDestroyed,
   }),
   opens(events.AgreementDateRangeEditRequested, {
+    screen: () => import('./agreements/PriceRangesEditor').then((file) => file.PriceRangesEditor),
     config: ({ dateRangeOfAgreement, issue, agreementFields }) => ({ dateRangeOfAgreement, issue, agreementFields }),
     gone: events.AgreementDateRangeDestroyed,
   }),

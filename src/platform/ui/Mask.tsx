@@ -11,12 +11,19 @@ class Mask extends Overlay {
   protected override readonly level = 1;
   readonly #text = (<p role="status" />) as HTMLElement;
   readonly #cancel = create(Button, { text: texts.cancel, onTap: () => this.#onCancel?.() });
+  readonly #progress = (<progress max="100" hidden />) as HTMLProgressElement;
   #onCancel: (() => void) | undefined;
 
   /** Shows a text in the style of its class. */
   say(text: string, textClass: string): void {
     this.#text.textContent = text;
     this.#text.className = textClass;
+  }
+
+  /** Shows how far the work is, in percent, where that is known. */
+  advance(percent: number | undefined): void {
+    this.#progress.hidden = percent === undefined;
+    this.#progress.value = percent ?? 0;
   }
 
   /** Offers a way out of the work, where there is one. */
@@ -26,7 +33,7 @@ class Mask extends Overlay {
   }
 
   protected override build(): void {
-    super.build([<div class="mask-wheel" />, this.#text, this.#cancel]);
+    super.build([<div class="mask-wheel" />, this.#text, this.#progress, this.#cancel]);
   }
   protected override async animateIn(): Promise<void> {}
   protected override async animateOut(): Promise<void> {}
@@ -39,6 +46,8 @@ export interface MaskOptions {
   indicator?: boolean;
   /** A style class for the text. */
   textClass?: string;
+  /** How much of the work is done, in percent. */
+  progress?: number;
   /** Adds a button that gives the work up. */
   onCancel?: (() => void) | undefined;
 }
@@ -48,11 +57,12 @@ let current: Mask | undefined;
 /** Blocks the screen until `unmask`. There is one mask, and it doesn't count: a further call replaces the text. */
 export function mask(
   text: string = texts.wait,
-  { transparent = false, indicator = true, textClass = '', onCancel }: MaskOptions = {},
+  { transparent = false, indicator = true, textClass = '', progress, onCancel }: MaskOptions = {},
 ): void {
   current ??= create(Mask, { ariaLabel: texts.wait });
   current.show();
   current.say(transparent ? '' : text, textClass);
+  current.advance(progress);
   current.offer(onCancel);
   current.classList.toggle('transparent', transparent);
   current.classList.toggle('still', !indicator);
