@@ -39,16 +39,21 @@ export const canChangeStudent = (item: CalendarItem): boolean =>
 export const changeStudent = (item: CalendarItem, usePlainList = false) =>
   fire(item, new events.SwitchEntryStudentRequested({ entry: item, usePlainList }));
 
+/** What the student of the item has learnt so far. */
+export function showStudyTasks(item: CalendarItem): void {
+  const studentFileId = item.getStudentEntry?.().studentFileId;
+  if (studentFileId) fire(item, new events.ShowStudentTasksRequested({ studentFileId }));
+}
+
 /** First what concerns the person behind an item: tasks and card, a call, a quick text. */
 function getPersonShortcuts(item: CalendarItem): Shortcut[] {
   const file = item.getStudentEntry?.().studentFile;
   const numbers = item.getPhoneNumbersForDailyCalendar?.() ?? [];
   const shortcuts: Shortcut[] = [];
   if (file) {
-    const { id: studentFileId, studentId } = file;
-    const showTasks = () => fire(item, new events.ShowStudentTasksRequested({ studentFileId }));
+    const { studentId } = file;
     const showCard = () => fire(item, new events.ShowStudentCardRequested({ studentId }));
-    shortcuts.push({ text: 'מטלות לימוד', icon: 'Checklist', act: showTasks });
+    shortcuts.push({ text: 'מטלות לימוד', icon: 'Checklist', act: () => showStudyTasks(item) });
     shortcuts.push({ text: 'כרטסת', icon: 'Bill', act: showCard });
   }
   if (numbers.length) {

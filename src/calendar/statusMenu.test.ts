@@ -39,3 +39,20 @@ test('a business exempt from VAT completes a lesson with its receipt, dated when
   expect(lesson.getStatus()).toBe(Entry.STATUS_COMPLETE);
   expect(await db.values('SELECT readonly_sum FROM receipts')).toEqual([10, 100]);
 });
+
+test('who uses the study tasks marks them right after the lesson', async () => {
+  const db = await emptySchool();
+  const student = await aStudent({ file: { active: 1 } });
+  const { id } = await aLesson({ fileId: student.files.first()!.id, start: '2026-03-01 10:00', status: 1 });
+  const navigation = await startScreens();
+  await settingsManager.setUserSetting('usedStudyTasks', 1);
+  const lesson = (await lessonsManager.loadEntryById(id, {
+    associations: { studentEntry: { associations: { entry: {} } } },
+  }))!;
+  const done = chooseStatus(lesson);
+  await acknowledge('בוצע', 'בוצע');
+  await done;
+  const editor = await arrives(navigation, student.getFormattedName());
+  expect(editor.textContent).toContain('מהמשימות');
+  expect(await db.values('SELECT status FROM entries')).toEqual([Entry.STATUS_COMPLETE]);
+});

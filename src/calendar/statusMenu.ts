@@ -1,3 +1,4 @@
+import { settingsManager } from '../managers/SettingsManager';
 import type { CalendarItem } from '../model/CalendarItem';
 import { Entry } from '../model/Entry';
 import { Lesson } from '../model/Lesson';
@@ -8,7 +9,7 @@ import { formatDate } from '../platform/formatDate';
 import { type Action, chooseAction } from '../platform/ui/ActionSheet';
 import { confirm } from '../platform/ui/messageBox';
 import { run } from '../ui/run';
-import { canChangeStudent, changeStudent } from './chooseShortcut';
+import { canChangeStudent, changeStudent, showStudyTasks } from './chooseShortcut';
 import { getUsualDocument } from './documentTypes';
 import { createStudentDocument } from './entryCreation';
 
@@ -77,10 +78,17 @@ async function completeWithPayment(item: CalendarItem): Promise<void> {
   if (!item.getStudentEntry?.().studentInvoiceId) item.setStatus(status);
 }
 
-/** Lets the teacher change an item's status, and resolves when that is done or given up. */
+/**
+ * Lets the teacher change an item's status, and resolves when that is done or given up. Who uses the study tasks marks
+ * them right after the lesson.
+ */
 export async function chooseStatus(item: CalendarItem): Promise<void> {
   const actions = await getStatusActions(item);
   if (!actions.length) return;
   const act = await chooseAction([...actions, { text: 'חזור', icon: 'Return', value: undefined }]);
+  const isDone = () => item.getStatus() === Entry.STATUS_COMPLETE;
+  const wasDone = isDone();
   await act?.();
+  if (item instanceof Lesson && isDone() && !wasDone && settingsManager.getUserSetting('usedStudyTasks'))
+    showStudyTasks(item);
 }
