@@ -13,7 +13,7 @@ import { canChangeStudent, changeStudent, showStudyTasks } from './chooseShortcu
 import { getUsualDocument } from './documentTypes';
 import { createStudentDocument } from './entryCreation';
 
-type StatusAction = Omit<Action, 'tap'> & { value: () => Promise<unknown> };
+export type StatusAction = Omit<Action, 'tap'> & { value: () => Promise<unknown> };
 
 /** The item's kind in a question to the teacher. */
 function getKindWord(item: CalendarItem): string {
@@ -79,11 +79,11 @@ async function completeWithPayment(item: CalendarItem): Promise<void> {
 }
 
 /**
- * Lets the teacher change an item's status, and resolves when that is done or given up. Who uses the study tasks marks
- * them right after the lesson.
+ * Lets the teacher change an item's status or do something else, and resolves when that is done or given up. Who uses the
+ * study tasks marks them right after the lesson.
  */
-export async function chooseStatus(item: CalendarItem): Promise<void> {
-  const actions = await getStatusActions(item);
+export async function chooseStatus(item: CalendarItem, others: readonly StatusAction[] = []): Promise<void> {
+  const actions = [...(await getStatusActions(item)), ...others];
   if (!actions.length) return;
   const act = await chooseAction([...actions, { text: 'חזור', icon: 'Return', value: undefined }]);
   const isDone = () => item.getStatus() === Entry.STATUS_COMPLETE;

@@ -2,9 +2,13 @@ import { controllerEvents } from '../core/events/controllerEvents';
 import type { EventClass } from '../core/events/event';
 import type { UserSettingKey, UserSettings } from '../core/userSettings';
 import { agreementsManager } from '../managers/AgreementsManager';
+import { licensesManager } from '../managers/LicensesManager';
+import { professionalManager } from '../managers/ProfessionalManager';
 import { teachersManager } from '../managers/TeachersManager';
 import { vehiclesManager } from '../managers/VehiclesManager';
 import type { Agreement } from '../model/Agreement';
+import type { License } from '../model/License';
+import type { Professional } from '../model/Professional';
 import type { Teacher } from '../model/Teacher';
 import type { Vehicle } from '../model/Vehicle';
 import type { RecordStore } from '../platform/RecordStore';
@@ -52,6 +56,24 @@ export const agreements: Selection<Agreement> = {
   labelFn: ({ description }) => description,
   labelClsFn: ({ isActive }) => inactiveLabel(isActive),
   load: () => agreementsManager.loadAgreementsByConfig(),
+};
+
+export const professionals: Selection<Professional> = {
+  title: 'מורים לתלמידים לא שלי',
+  prompt: 'בחר מורים',
+  labelForAll: 'כל המורים',
+  labelFn: (professional) => professional.getFormattedName(),
+  labelClsFn: ({ isActive }) => inactiveLabel(isActive),
+  load: () => professionalManager.loadProfessionalsByConfig({ associations: { person: {} } }),
+};
+
+export const licenses: Selection<License> = {
+  title: 'רשיונות',
+  prompt: 'בחר רשיונות',
+  labelForAll: 'כל הרשיונות',
+  labelFn: ({ name }) => name,
+  labelClsFn: () => '',
+  load: async () => licensesManager.getLicenses(),
 };
 
 const { TeacherCreated, TeacherEdited, VehicleCreated, VehicleEdited } = controllerEvents;

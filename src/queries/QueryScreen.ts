@@ -1,0 +1,53 @@
+import { create } from '../platform/ui/Component';
+import { Screen } from '../ui/Screen';
+import { SelectionButton } from '../ui/SelectionButton';
+import type { Selection, TextSetting } from '../ui/selections';
+
+/**
+ * The base of the screens that ask the school something, and again whenever the user changes what is asked. One says
+ * how it asks and how it shows the answer. An answer that a newer question has overtaken isn't shown.
+ */
+export abstract class QueryScreen<Answer> extends Screen {
+  static override readonly tag: string = 'query-screen';
+
+  #latest = 0;
+
+  protected abstract load(): Promise<Answer>;
+  protected abstract present(answer: Answer): void;
+
+  /** Puts the screen together; what it may be narrowed by is loaded here. */
+  protected abstract prepare(): unknown;
+
+  protected async refresh(): Promise<void> {
+    const question = ++this.#latest;
+    await this.run(async () => {
+      const answer = await this.load();
+      if (question === this.#latest && !this.isDestroyed) this.present(answer);
+    });
+  }
+
+  /** Narrows the question to some records. Where there is but one there is nothing to choose, and nothing to see. */
+  protected async offer<R extends { id: number }>(
+    selection: Selection<R>,
+    setting?: TextSetting,
+  ): Promise<SelectionButton<R>> {
+    const { records } = await selection.load();
+    return create(SelectionButton<R>, {
+      selection,
+      records,
+      setting,
+      hidden: records.length < 2,
+      onSelect: () => void this.refresh(),
+    });
+  }
+
+  async #open(): Promise<void> {
+    const isReady = await this.run(() => this.prepare());
+    if (isReady && !this.isDestroyed) await this.refresh();
+  }
+
+  protected override initialize(): void {
+    super.initialize();
+    void this.#open();
+  }
+}
