@@ -93,17 +93,22 @@ export class Model {
     return this.prepareAssociatedData(['hasOne', 'hasMany']);
   }
 
-  prepareAssociatedData(kinds?: readonly AssociationKind[]): Record<string, unknown> {
+  /** A record that leads back to one `above` it, as a study file does to its student, isn't followed any further. */
+  prepareAssociatedData(kinds?: readonly AssociationKind[], above: readonly Model[] = []): Record<string, unknown> {
     const data: Record<string, unknown> = {};
-    const serialise = (record: Model) => ({ ...record.getData(), ...record.prepareAssociatedData(kinds) });
+    const line = [...above, this];
+    const serialise = (record: Model) => ({ ...record.getData(), ...record.prepareAssociatedData(kinds, line) });
     for (const { property, many, association } of linksOf(this.modelClass).values()) {
       if (kinds && !kinds.includes(association.kind)) continue;
       const held = this.#held?.[property];
       if (many) {
-        data[association.dataName ?? property] = held instanceof RecordStore ? held.allRecords.map(serialise) : [];
+        data[association.dataName ?? property] =
+          held instanceof RecordStore ? held.allRecords.filter((one) => !line.includes(one)).map(serialise) : [];
       } else {
         const one = this.held(property);
-        if (one instanceof Model) data[association.dataName ?? one.getModelName()] = serialise(one);
+        if (one instanceof Model && !line.includes(one)) {
+          data[association.dataName ?? one.getModelName()] = serialise(one);
+        }
       }
     }
     return data;
