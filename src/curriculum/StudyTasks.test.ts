@@ -9,6 +9,7 @@ import { Person } from '../model/Person';
 import { Professional } from '../model/Professional';
 import type { StudentFile } from '../model/StudentFile';
 import { TeacherSignature } from '../model/TeacherSignature';
+import { Connection } from '../platform/sqlite/Connection';
 import type { NavigationView } from '../platform/ui';
 import { SignaturePad } from '../platform/ui/signature/SignaturePad';
 import { fill, press, seen } from '../platform/ui/testing';
@@ -215,4 +216,41 @@ test('a description is mailed to the student, who is told of a failure', async (
   await school.query("UPDATE people SET email = 'noa'");
   await mail();
   await acknowledge('כתובת אי-מייל לא תקינה. נא לעדכן בהגדרות התלמיד.');
+});
+
+test('once the driving test is passed, one signature stands for all chapters', async () => {
+  await doAll();
+  await school.query(
+    `INSERT INTO studentFileLicenseChapterSignatures (studentFileId, licenseChapterId, signature)
+     VALUES (?1, 1, ''), (?1, 2, ?2)`,
+    [file.id, PNG],
+  );
+  await school.query('INSERT INTO studyTasksSummarySignatures (studentFileId, studentSignature) VALUES (?, ?)', [
+    file.id,
+    `${PNG}summary`,
+  ]);
+  const signatures = (screen: Screen) =>
+    [...screen.querySelectorAll('.chapter-tasks img')].map((image) => image.getAttribute('src'));
+  const learning = await open();
+  expect(signatures(learning)).toEqual([`${PNG}summary`, PNG, null].slice(0, signatures(learning).length));
+  await learning.close();
+  await aTest({ fileId: file.id, start: '2026-03-01 10:00', passed: 1 });
+  const passed = await open();
+  expect(new Set(signatures(passed))).toEqual(new Set([PNG]));
+  expect(passed.querySelectorAll('.chapter-tasks .signature-box button:enabled')).toHaveLength(0);
+});
+
+test('the tab opens with as many statements for a whole course as for none', async () => {
+  const countStatements = async () => {
+    const query = vi.spyOn(Connection.prototype, 'query');
+    const screen = await open();
+    const count = query.mock.calls.length;
+    query.mockRestore();
+    await screen.close();
+    return count;
+  };
+  await settingsManager.setUserSetting('hideCompletedStudyTasks', 1);
+  const few = await countStatements();
+  await doAll();
+  expect(await countStatements()).toBe(few);
 });

@@ -3,8 +3,9 @@ import { entriesManager } from '../managers/EntriesManager';
 import type { CalendarItem } from '../model/CalendarItem';
 import type { Signed } from '../model/signature';
 import { TestOtherStudents } from '../model/TestOtherStudents';
-import { Button, create, FieldSet, SegmentedButton } from '../platform/ui';
+import { create, FieldSet, SegmentedButton } from '../platform/ui';
 import { Screen } from '../ui/Screen';
+import { SignatureBox } from '../ui/SignatureBox';
 import { healthDeclarations } from './healthDeclarations';
 import './HealthDeclaration.css';
 
@@ -21,8 +22,7 @@ export class HealthDeclaration extends Screen {
   readOnly = false;
 
   readonly #text = (<div />) as HTMLElement;
-  readonly #caption = (<figcaption />) as HTMLElement;
-  readonly #image = (<img alt="חתימה" hidden />) as HTMLImageElement;
+  readonly #caption = (<span />) as HTMLElement;
   readonly #declaration = create(FieldSet);
 
   get #signed(): Signed {
@@ -44,18 +44,16 @@ export class HealthDeclaration extends Screen {
     );
     this.#declaration.add([
       this.#text,
-      <figure>
-        {this.#caption}
-        {this.#image}
-        {!this.readOnly && <Button text="יצירת חתימה" onTap={() => this.#sign()} />}
-      </figure>,
+      <SignatureBox {...(!this.readOnly && { onSign: () => void this.#sign() })}>{this.#caption}</SignatureBox>,
     ]);
     this.#write('Hebrew');
   }
 
   protected override initialize(): void {
     super.initialize();
-    void this.run(async () => this.#show(await this.#signed.fetch('coronaSignature')));
+    void this.run(async () => {
+      this.get(SignatureBox).signature = await this.#signed.fetch('coronaSignature');
+    });
   }
 
   #write(language: keyof typeof healthDeclarations): void {
@@ -70,11 +68,6 @@ export class HealthDeclaration extends Screen {
     this.#caption.textContent = signature;
   }
 
-  #show(signature: string): void {
-    this.#image.hidden = !signature.startsWith('data:image/');
-    if (!this.#image.hidden) this.#image.src = signature;
-  }
-
   async #sign(): Promise<void> {
     const request = new SignatureCreationRequested({ title: 'חתימת תלמיד', coronaSignature: true });
     const signed = await this.ask(request, SignatureCreated);
@@ -82,7 +75,7 @@ export class HealthDeclaration extends Screen {
     const signature = signed.coronaSignature || '';
     const isStored = await this.run(() => entriesManager.saveHealthSignature(this.#signed, signature));
     if (!isStored) return;
-    this.#show(signature);
+    this.get(SignatureBox).signature = signature;
     setTimeout(() => this.complete(new CoronaSignatureEdited({ entry: this.entry })), GLANCE);
   }
 }
