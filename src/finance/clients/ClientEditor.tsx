@@ -1,17 +1,9 @@
 import { controllerEvents } from '../../core/events/controllerEvents';
 import { clientsManager } from '../../managers/ClientsManager';
 import { Client } from '../../model/Client';
-import {
-  DigitsField,
-  EmailField,
-  FieldSet,
-  Form,
-  NumberField,
-  TextAreaField,
-  TextField,
-  ToggleField,
-} from '../../platform/ui';
+import { EmailField, FieldSet, Form, NumberField, TextAreaField, TextField, ToggleField } from '../../platform/ui';
 import { PersonEditor } from '../../ui/PersonEditor';
+import { addressFields, phoneFields } from '../partners/contactFields';
 import { clientDeletion } from './clientDeletion';
 
 const { ClientCreated, ClientEdited } = controllerEvents;
@@ -27,13 +19,9 @@ export class ClientEditor extends PersonEditor<Client> {
           <TextField name="firstName" label="שם פרטי" placeholder="First Name" required />
           <TextField name="lastName" label="שם משפחה" placeholder="Last Name" />
           <NumberField name="idNum" label="ת.ז." placeholder="ID" />
-          <TextField name="address" label="כתובת" placeholder="Address" />
-          <TextField name="city" label="עיר" placeholder="City" />
-          <NumberField name="zipCode" label="מיקוד" placeholder="ZIP code" />
+          {addressFields()}
           <EmailField name="email" label="אי-מייל" placeholder="e-mail" />
-          <DigitsField name="cellPhone" label="טלפון נייד" placeholder="Cellphone" />
-          <DigitsField name="homePhone" label="טלפון" placeholder="Phone" />
-          <DigitsField name="faxPhone" label="פקס" placeholder="Fax" />
+          {phoneFields()}
           <TextAreaField name="comments" label="הערות" placeholder="Comments" />
           <ToggleField name="isActive" label="פעיל" value={1} />
           <ToggleField name="exemptFromVat" label='פטור ממע"מ' />

@@ -1,17 +1,9 @@
 import { controllerEvents } from '../../core/events/controllerEvents';
 import { suppliersManager } from '../../managers/SuppliersManager';
 import { Supplier } from '../../model/Supplier';
-import {
-  DigitsField,
-  EmailField,
-  FieldSet,
-  Form,
-  NumberField,
-  TextAreaField,
-  TextField,
-  ToggleField,
-} from '../../platform/ui';
+import { EmailField, FieldSet, Form, NumberField, TextAreaField, TextField, ToggleField } from '../../platform/ui';
 import { PersonEditor } from '../../ui/PersonEditor';
+import { addressFields, phoneFields } from '../partners/contactFields';
 import { supplierDeletion } from './supplierDeletion';
 
 const { SupplierCreated, SupplierEdited } = controllerEvents;
@@ -26,13 +18,9 @@ export class SupplierEditor extends PersonEditor<Supplier> {
         <FieldSet>
           <TextField name="firstName" label="שם" placeholder="Name" required />
           <NumberField name="idNum" label="ת.ז/ע.מ/ח.פ." placeholder="ID" />
-          <TextField name="address" label="כתובת" placeholder="Address" />
-          <TextField name="city" label="עיר" placeholder="City" />
-          <NumberField name="zipCode" label="מיקוד" placeholder="ZIP code" />
+          {addressFields()}
           <EmailField name="email" label="e-mail" placeholder="e-mail" />
-          <DigitsField name="cellPhone" label="טלפון נייד" placeholder="Cellphone" />
-          <DigitsField name="homePhone" label="טלפון" placeholder="Phone" />
-          <DigitsField name="faxPhone" label="פקס" placeholder="Fax" />
+          {phoneFields()}
           <TextField name="contactPerson" label="איש קשר" placeholder="Contact person" />
           <NumberField name="existingBalance" label="יתרת פתיחה" placeholder="Balance" />
           <TextAreaField name="comments" label="הערות" placeholder="Comments" />
