@@ -365,6 +365,33 @@ test('the open format tells what was made', async () => {
   closeTopOverlay();
 });
 
+test('a card, the notices of a day and the standing order need no screen of their own', async () => {
+  const pick = async (report: string) => {
+    eventCentral.fire(null, new controllerEvents.GenerateReportRequested());
+    await vi.waitFor(() => press(report), patience);
+  };
+  const arrived = (path: string) =>
+    vi.waitFor(async () => expect((await vendor.received()).at(-1)?.path).toBe(`reports/${path}.php`), patience);
+  await pick('כרטסת תלמיד');
+  await arrives(navigation, 'בחר תלמיד');
+  press('הצג');
+  await tapRow(navigation, 'אביב');
+  await arrived('studentCard');
+  await vi.waitFor(() => expect([navigation.views.length, isMasked()]).toEqual([1, false]));
+
+  await pick('שליחת הודעות על הטסט לתלמידים');
+  await vi.waitFor(() => press('שבת, 3 ינואר 2026'), patience);
+  press('אישור');
+  await acknowledge('אין תלמידים עם טסט ביום זה');
+
+  const opened = vi.spyOn(window, 'open').mockReturnValue(window);
+  await vendor.behave('reports/directDebit.php', 'refuse');
+  await pick('הוראת קבע לVelmora מחשבים');
+  await vi.waitFor(() => expect(String(opened.mock.lastCall?.[0])).toMatch(/reports\/DirectDebit\.pdf$/), patience);
+  await pick('דוח הכנסות אחרות');
+  expect(navigation.views.length).toBe(1);
+});
+
 test('without an address of their own, the teacher is sent to the settings', async () => {
   await settingsManager.setUserSetting('myEmail', '');
   eventCentral.fire(null, new controllerEvents.GenerateReportRequested());
