@@ -24,7 +24,8 @@ import { Theory } from './Theory';
 import { Vehicle } from './Vehicle';
 
 const START = new Date(2026, 2, 5, 8, 5).getTime() / 1000;
-const PNG = 'data:image/png;base64,iVBORw0KGgo=';
+const PNG =
+  'data:image/png;base64,iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAQAAAC1HAwCAAAAC0lEQVR42mNkYAAAAAYAAjCB0C8AAAAASUVORK5CYII=';
 
 const settings = { ...userSettingDefaults };
 const school = { teachers: 1, vehicles: 1, isInvoiced: false, minutes: 500, nextLength: 50 };
