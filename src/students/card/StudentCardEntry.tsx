@@ -51,7 +51,13 @@ function drawDate(record: CardRecord): Child {
 
 function drawStatus(record: CardRecord): Child {
   if (isIssued(record)) return `${record.getDocumentNumStringForStudentCard()}${record.isPrinted() ? '* ' : ''}`;
-  if (record instanceof Test && isComplete(record)) return icon(resultOf(record.passed).icon);
+  if (record instanceof Test && isComplete(record)) {
+    return (
+      <span role="img" aria-label={record.getPassedAsString()}>
+        {icon(resultOf(record.passed).icon)}
+      </span>
+    );
+  }
   return icon(statusIcons[record.getStatus() ?? 0] ?? '');
 }
 
