@@ -41,7 +41,7 @@ const queries: Readonly<Record<string, Opening<object>>> = {
     screen: () => import('./students/LessonsPerStudentByWeeksQuery').then((file) => file.LessonsPerStudentByWeeksQuery),
   }),
   'סיכום עבודה': opening({
-    screen: () => import('./work/WorkSummeryQuery').then((file) => file.WorkSummeryQuery),
+    screen: () => import('./summary/WorkSummeryQuery').then((file) => file.WorkSummeryQuery),
   }),
   'מבחנים פנימיים': opening({
     screen: () => import('./tests/InternalTestsQuery').then((file) => file.InternalTestsQuery),

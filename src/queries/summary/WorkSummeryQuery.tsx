@@ -11,7 +11,7 @@ import type { SelectionButton } from '../../ui/SelectionButton';
 import { teachers, vehicles } from '../../ui/selections';
 import { PeriodBar } from '../PeriodBar';
 import { QueryScreen } from '../QueryScreen';
-import './work.css';
+import './summary.css';
 
 const LESSON_MINUTES = 40;
 const shekels = (sum: number) => `${sum} ₪`;
