@@ -17,6 +17,7 @@ export abstract class BillingEditor<R extends SponsorInvoice | Income, I extends
 
   protected override readonly ownFields: readonly string[] = ['all', 'option'];
   protected readonly items = create(BillableItems<I>);
+  protected readonly comment = create(TextAreaField, { name: 'comment', label: 'הערה' });
   readonly #lastDay = create(DateTimePickerField, { label: 'הצג רשומות עד', dateFormat: 'j/n/y', value: today() });
   readonly #vat = create(NumberField, { label: 'מע"מ', disabled: true, children: '%' });
 
@@ -38,7 +39,7 @@ export abstract class BillingEditor<R extends SponsorInvoice | Income, I extends
           {this.#lastDay}
           {this.#vat}
           {this.details}
-          <TextAreaField name="comment" label="הערה" />
+          {this.comment}
         </FieldSet>
         {this.items}
       </Form>,
@@ -50,10 +51,23 @@ export abstract class BillingEditor<R extends SponsorInvoice | Income, I extends
     this.#lastDay.on('change', () => this.run(() => this.#list()));
   }
 
+  #loadDay(): Promise<readonly BillableGroup<I>[]> {
+    return this.loadGroups(addDays(this.#lastDay.value ?? today(), 1));
+  }
+
   async #list(): Promise<void> {
     // Nothing of another day may be billed, should this one not load.
     this.items.groups = [];
-    this.items.groups = await this.loadGroups(addDays(this.#lastDay.value ?? today(), 1));
+    this.items.groups = await this.#loadDay();
+  }
+
+  /** Another screen may have billed or changed some of it meanwhile. */
+  async #refuseChanges(): Promise<Refusal | undefined> {
+    const groups = await this.#loadDay();
+    const prices = new Map(groups.flatMap(({ items }) => items.map(({ id, price }) => [id, price] as const)));
+    if (this.items.ticked.every(({ id, price }) => prices.get(id) === price)) return undefined;
+    this.items.groups = groups;
+    return 'חלק מהרשומות השתנו או חויבו בינתיים. יש לבדוק את הרשימה המעודכנת';
   }
 
   protected override shown(record: R) {
@@ -70,7 +84,8 @@ export abstract class BillingEditor<R extends SponsorInvoice | Income, I extends
 
   protected override async validate(): Promise<Refusal | undefined> {
     if (!this.items.ticked.length) return 'אין רשומות לחיוב';
-    return (await this.check?.()) ?? (this.items.total === 0 ? 'הסכום לא יכול להיות 0' : undefined);
+    const refusal = (await this.#refuseChanges()) ?? (await this.check?.());
+    return refusal ?? (this.items.total === 0 ? 'הסכום לא יכול להיות 0' : undefined);
   }
 
   protected override read(record: R): void {

@@ -42,6 +42,7 @@ export class ClientInvoiceEditor extends BillingEditor<Income, Item> {
   protected override build(): void {
     this.title = 'צור חשבונית לקוח';
     this.head.setTime(new Date());
+    this.comment.required = true;
     super.build();
   }
 

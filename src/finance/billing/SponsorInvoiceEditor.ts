@@ -20,8 +20,9 @@ interface Item extends Billable {
 
 const types = ['', 'שיעור', 'טסט', 'מבחן פנימי', 'תאוריה', 'חיוב', 'הנחה'];
 
+/** The joiner keeps its parts on one line. */
 const writePlate = (plate: number) =>
-  plate ? [Math.floor(plate / 100_000), Math.floor((plate % 100_000) / 100), plate % 100].join('-') : '(ללא)';
+  plate ? [Math.floor(plate / 100_000), Math.floor((plate % 100_000) / 100), plate % 100].join('-\u2060') : '(ללא)';
 
 const ofEntry = ({ studentEntryId, start, price, entryType, licensePlate }: BillableEntry): Item => ({
   id: `entry ${studentEntryId}`,
@@ -45,7 +46,6 @@ export class SponsorInvoiceEditor extends BillingEditor<SponsorInvoice, Item> {
 
   protected override readonly instructions =
     'רשומות התלמידים יופיעו מתחת לשורה זו. שים לב: רשומות יופיעו רק אם הן שייכות לתיק לימוד שמשוייך לגוף המימון, רק אם הן בסטטוס בוצע, ורק אם לא הוצאה עבורן חשבונית בעבר';
-  #debts: readonly AgreementDebt[] = [];
   /** Agreements that cost nothing go along with the next invoice. */
   #free: readonly number[] = [];
 
@@ -55,10 +55,7 @@ export class SponsorInvoiceEditor extends BillingEditor<SponsorInvoice, Item> {
     super.build();
   }
 
-  protected override async load() {
-    const { debts, coveredLinks } = await sponsorsManager.loadStudentFileAgreementsBySponsor(this.sponsor.id);
-    this.#debts = debts;
-    this.#free = coveredLinks;
+  protected override load() {
     const link = new SponsorInvoice({ sponsorId: this.sponsor.id });
     link.invoice = newInvoice();
     return link;
@@ -66,8 +63,10 @@ export class SponsorInvoiceEditor extends BillingEditor<SponsorInvoice, Item> {
 
   protected override async loadGroups(limit: Date) {
     const entries = await sponsorsManager.loadStudentEntriesBySponsorUpToDate(this.sponsor.id, limit);
+    const { debts, coveredLinks } = await sponsorsManager.loadStudentFileAgreementsBySponsor(this.sponsor.id);
+    this.#free = coveredLinks;
     const groups = new Map<number, BillableGroup<Item> & { items: Item[] }>();
-    for (const one of [...entries, ...this.#debts]) {
+    for (const one of [...entries, ...debts]) {
       const { studentId, firstName, nickName, lastName } = one;
       const title = new Person({ firstName, nickName, lastName }).getFormattedName();
       if (!groups.has(studentId)) groups.set(studentId, { title, items: [] });

@@ -38,7 +38,7 @@ beforeEach(async () => {
 
 const boxes = () =>
   navigation.activeView!.all(CheckboxField).map(({ label, checked }) => {
-    const text = label.replaceAll(/[\u2066\u2069]/g, '');
+    const text = label.replaceAll(/[\u2060\u2066\u2069]/g, '');
     return checked ? text : `- ${text}`;
   });
 const toggle = (text: string, nth = 0) => {
@@ -104,7 +104,7 @@ test('a sponsor is billed for what its students did, but for what is unticked', 
   await db.query('DROP TRIGGER refuse');
   press('אישור');
   await acknowledge('סה"כ: 200.3₪. האם להמשיך?', 'כן');
-  await vendor.behave('*', 'refuse');
+  await vendor.behave('reports/paymentDemand.php', 'refuse');
   await acknowledge('האם לשלוח למייל דרישה לתשלום של החשבונית?', 'כן');
   await acknowledge('ארעה בעיה בשליחת המסמך');
   await arrives(navigation, 'יומן');
@@ -131,7 +131,12 @@ test("a client's lectures are billed together or not at all, and only once", asy
   await lecture(0.2, morning, 'ערנות');
   await lecture(0, morning + 1, 'חינם');
   await lecture(500, toSeconds(addDays(today(), 1)), 'מחר');
-  const open = () => openScreen(navigation, new ClientInvoiceCreationRequested({ client }));
+  const open = async () => {
+    const same = await clientsManager.loadClientByIdAndConfig(client.id, { associations: { person: {} } });
+    await openScreen(navigation, new ClientInvoiceCreationRequested({ client: same! }));
+  };
+  await open();
+  fill('הערה', 'סדנה');
   await open();
   const all = [
     'הכל',
@@ -167,7 +172,6 @@ test("a client's lectures are billed together or not at all, and only once", asy
   await acknowledge('האם להמשיך?', 'כן');
   await acknowledge('האם לשלוח למייל את החשבונית?', 'כן');
   await acknowledge('המסמך נשלח');
-  await arrives(navigation, 'יומן');
 
   const { records } = await incomesManager.loadIncomesByConfig({
     associations: { entry: {}, incomeInvoice: { associations: { invoice: { associations: { entry: {} } } } } },
@@ -180,7 +184,10 @@ test("a client's lectures are billed together or not at all, and only once", asy
   expect(invoice).toMatchObject({ sum: 300.3, isZeroVat: 1, manualNumber: '55', originalPrinted: 1, entry });
   expect(await clientsManager.loadBalanceByDate(client.id)).toBe(-300.3);
 
-  await open();
+  // The screen below still offers them.
+  expect(boxes()).toEqual(all);
+  press('אישור');
+  await acknowledge('חלק מהרשומות השתנו או חויבו בינתיים');
   expect(boxes()).toEqual(['הכל', all[3]]);
   toggle('הכל');
   press('אישור');
