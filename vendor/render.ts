@@ -15,7 +15,9 @@ export const toHtml = (text: unknown) =>
 
 /** The letters and descriptions that are built in have some form; no other element comes through. */
 const toRichText = (text: string) =>
-  toHtml(text).replace(/&#60;(\/?)(strong|b|u|p|h[1-4]|ul|ol|li|br)(?: dir=&#34;rtl&#34;)?\s*\/?&#62;/gi, '<$1$2>');
+  toHtml(text)
+    .replace(/&#60;(\/?)(strong|b|u|p|h[1-4]|ul|ol|li|br)(?: dir=&#34;rtl&#34;)?\s*\/?&#62;/gi, '<$1$2>')
+    .replace(/&#38;(lt|gt|amp|quot|nbsp);/g, '&$1;');
 
 const isRecord = (value: unknown): value is Members =>
   typeof value === 'object' && value !== null && !Array.isArray(value);

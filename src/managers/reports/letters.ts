@@ -22,9 +22,10 @@ export const letters = {
     return isSent('leavingLetter', () => ({ letter, recipients: { student: address } }));
   },
 
+  /** A copy for the student goes to `email`, or else to the stored address. */
   sendDrivingAgreement(
     studentFileId: number,
-    { sendToStudent = false }: { sendToStudent?: boolean } = {},
+    { sendToStudent = false, email }: { sendToStudent?: boolean; email?: string } = {},
   ): Promise<boolean> {
     return isSent('drivingAgreement', async () => {
       const file = await database.loadStudentFileByIdAndConfig(studentFileId, {
@@ -40,7 +41,7 @@ export const letters = {
           file: dataOf(file),
           studentSignature: await database.loadStudentFileSignatureByStudentFileId(studentFileId),
           teacherSignature: await database.loadTeacherSignatureByStudentFileId(file.defaultTeacherId),
-          recipients: teacherAnd({ student: sendToStudent && (file.student?.person?.email ?? '') }),
+          recipients: teacherAnd({ student: sendToStudent && (email ?? file.student?.person?.email ?? '') }),
         }
       );
     });

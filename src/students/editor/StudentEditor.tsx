@@ -22,6 +22,7 @@ import { PersonEditor } from '../../ui/PersonEditor';
 import { PickupPlaceField } from '../../ui/PickupPlaceField';
 import type { Refusal } from '../../ui/refuse';
 import { StudentCard } from '../card/StudentCard';
+import { type Addressee, offerWelcome } from '../letters/StudentLetters';
 import { createDefaultFile } from './createDefaultFile';
 import { OtherDetails, PersonalDetails } from './details';
 import { HeldLicenses } from './HeldLicenses';
@@ -60,13 +61,13 @@ export class StudentEditor extends PersonEditor<Student> {
           <PersonalDetails />
         </Tab>
         <Tab name="others" title={t.others_title} icon="Ask-Question">
-          <OtherDetails />
+          <OtherDetails addressee={() => this.#addressee} />
         </Tab>
         <Tab name="licenses" title={t.studentLicense_title} icon="Identity-Theft" disabled>
           <HeldLicenses />
         </Tab>
         <Tab name="files" title={t.studentFile_title} icon="Open-Folder" disabled>
-          <StudentFiles />
+          <StudentFiles email={() => this.text('email')} />
         </Tab>
         {this.recordId > 0 && this.#makeCard()}
       </TabPanel>,
@@ -154,6 +155,17 @@ export class StudentEditor extends PersonEditor<Student> {
     return this.all(RadioField).some(({ checked }) => checked);
   }
 
+  get #addressee(): Addressee {
+    const { record } = this;
+    return {
+      firstName: this.text('firstName'),
+      lastName: this.text('lastName'),
+      email: this.text('email'),
+      gender: Number(this.text('gender')),
+      student: record && !record.phantom ? record : undefined,
+    };
+  }
+
   /** Licences and files belong to somebody: the tabs open once it is clear who that is. */
   async #checkIdentity(): Promise<void> {
     const check = ++this.#latestCheck;
@@ -203,6 +215,13 @@ export class StudentEditor extends PersonEditor<Student> {
     student.studentLicenses.setRecords(this.get(HeldLicenses).read());
   }
 
+  protected override async store(student: Student): Promise<boolean> {
+    const isNew = student.phantom;
+    const isStored = await super.store(student);
+    if (isStored && isNew) await offerWelcome(student);
+    return isStored;
+  }
+
   protected override async save(student: Student): Promise<void> {
     student.place = await this.get(PickupPlaceField).resolve();
     if (!student.phantom) {
@@ -244,10 +263,12 @@ export class StudentEditor extends PersonEditor<Student> {
     const copies =
       !this.#isNewcomer && last && (await confirm('תאריכי תיק לימוד', 'האם ברצונך להעתיק תאריכים מתיק לימוד קודם?'));
     if (copies) for (const name of COPIED_DATES) file[name] = last[name];
-    return this.run(async () => {
+    const isStored = await this.run(async () => {
       file.studentId = student.id;
       student.files.add(await studentsManager.saveStudentFile(file));
     });
+    if (isStored) await offerWelcome(student);
+    return isStored;
   }
 
   protected override async trash(): Promise<void> {

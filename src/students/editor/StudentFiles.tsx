@@ -5,10 +5,14 @@ import type { Student } from '../../model/Student';
 import type { StudentFile } from '../../model/StudentFile';
 import { ActionBar, alert, Component, create, List } from '../../platform/ui';
 import { run } from '../../ui/run';
+import { mailAgreement } from '../letters/mail';
 
 /** The study files of a student, and what can be done with each. */
 export class StudentFiles extends Component {
   static override readonly tag: string = 'student-files';
+
+  /** The student's address as the form has it now. */
+  email: (() => string) | undefined;
 
   #student: Student | undefined;
   readonly #list = create(List<StudentFile>, {
@@ -37,7 +41,11 @@ export class StudentFiles extends Component {
     create(ActionBar, {
       actions: [
         { text: 'מחק', icon: 'Delete', tap: () => void run(() => this.#delete(file), { mask: false }) },
-        { text: 'שלח את ההסכם', icon: 'Handshake', disabled: true },
+        {
+          text: 'שלח את ההסכם',
+          icon: 'Handshake',
+          tap: () => void run(() => mailAgreement(file.id, this.email?.() ?? ''), { mask: false }),
+        },
         { text: 'ערוך', icon: 'Pencil', tap: () => eventCentral.fire(this, edit) },
       ],
     }).show();

@@ -2,7 +2,6 @@ import { texts } from '../../core/languages/languages';
 import { settingsManager } from '../../managers/SettingsManager';
 import { addMonths, today } from '../../platform/DateUtils';
 import {
-  Button,
   DateTimePickerField,
   DigitsField,
   EmailField,
@@ -17,6 +16,7 @@ import {
   ToggleField,
 } from '../../platform/ui';
 import { PickupPlaceField } from '../../ui/PickupPlaceField';
+import { type Addressee, StudentLetters } from '../letters/StudentLetters';
 
 /** Most begin when they are old enough for the driving test. */
 const USUAL_AGE_IN_MONTHS = 16 * 12 + 9;
@@ -74,7 +74,7 @@ function DocumentDate({ name, label }: { name: string; label: string }) {
 }
 
 /** How the student is taught, billed and written to. */
-export function OtherDetails() {
+export function OtherDetails({ addressee }: { addressee: () => Addressee }) {
   const t = texts().editStudent;
   const setting = settingsManager.getUserSetting.bind(settingsManager);
   return (
@@ -144,11 +144,7 @@ export function OtherDetails() {
         <ToggleField name="hide" label={t.hide_label} />
         <ToggleField name="coronaVaccine" label={t.coronaVaccine_label} />
       </FieldSet>
-      <div class="student-letters">
-        <Button text={t.studentLeavingLetterButton_text} disabled />
-        <Button text={t.newStudentsLetterButton_text} disabled />
-        <Button text={t.linksButton} disabled />
-      </div>
+      <StudentLetters addressee={addressee} />
     </Form>
   );
 }

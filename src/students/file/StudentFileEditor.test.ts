@@ -89,6 +89,11 @@ test('a teacher brings along the vehicles that he may teach on', async () => {
   await shows('יונדאי', ['יונדאי']);
   fill('מורה ברירת מחדל', teacher.id);
   await shows('ישן', ['מאזדה']);
+  // A car that both may use stays, and with it the licence that is learned for.
+  await new VehicleTeacher({ teacherId: other.id, vehicleId: mazda.id }).save();
+  fill('רכב ברירת מחדל', mazda.id);
+  fill('מורה ברירת מחדל', other.id);
+  await shows('מאזדה', ['יונדאי', 'מאזדה']);
 
   await editor.close();
   file.defaultTeacherId = without.id;

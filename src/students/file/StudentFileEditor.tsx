@@ -28,6 +28,7 @@ import {
 } from '../../platform/ui';
 import { EditorScreen } from '../../ui/EditorScreen';
 import { IsStudentFileTestCandidate } from '../candidacy/IsStudentFileTestCandidate';
+import { FileAgreements } from './FileAgreements';
 import './StudentFileEditor.css';
 
 const { StudentFileEdited } = controllerEvents;
@@ -83,13 +84,14 @@ export class StudentFileEditor extends EditorScreen<StudentFile> {
   });
   readonly #sponsor = create(SelectField<number>, { name: 'sponsorId', label: this.#texts.sponsorId_label });
 
+  readonly #agreements = create(FileAgreements);
   readonly #studyTasks = create(StudyTasks);
 
   protected override build(): void {
     const t = this.#texts;
     this.titleScale = 0.85;
     this.append(
-      <TabPanel>
+      <TabPanel onActiveitemchange={(_panel, tab) => this.#turnTo(tab)}>
         <Tab name="basic" title={t.basicPanel_title} icon="About">
           <Form>
             <FieldSet instructions={t.basicPanel_instructions}>
@@ -129,26 +131,40 @@ export class StudentFileEditor extends EditorScreen<StudentFile> {
             </FieldSet>
           </Form>
         </Tab>
-        <Tab name="agreements" title={t.agreements_title} icon="Handshake" disabled />
-        <Tab
-          name="studyTasks"
-          title={t.studyTasks_title}
-          icon="Checklist"
-          onActivate={() => void this.run(() => this.#showStudyTasks())}
-        >
+        <Tab name="agreements" title={t.agreements_title} icon="Handshake">
+          {this.#agreements}
+        </Tab>
+        <Tab name="studyTasks" title={t.studyTasks_title} icon="Checklist">
           {this.#studyTasks}
         </Tab>
       </TabPanel>,
     );
     const panel = this.get(TabPanel);
     const wanted = panel.tabs[this.activeItem];
-    if (wanted && !wanted.disabled) panel.activate(wanted, { animated: false });
+    if (wanted) panel.activate(wanted, { animated: false });
+  }
+
+  #turnTo({ name }: Tab): void {
+    this.addButtonVisible = name === 'agreements';
+    void this.run(() => this.#fillTab(name));
+  }
+
+  /** Agreements and tasks are loaded when they are looked at. */
+  async #fillTab(name: string | undefined): Promise<void> {
+    const { record: file } = this;
+    if (file && name === 'agreements') await this.#agreements.open(file);
+    // The course is that of the vehicle chosen now.
+    if (file && name === 'studyTasks') await this.#studyTasks.open(file, this.#chosenVehicle?.licenseId);
+  }
+
+  protected override addItem(): void {
+    this.#agreements.add();
   }
 
   override askedAgain({ activeItem = 0 }: { activeItem?: number }): void {
     const panel = this.get(TabPanel);
     const wanted = panel.tabs[activeItem];
-    if (wanted && !wanted.disabled) panel.activate(wanted);
+    if (wanted) panel.activate(wanted);
   }
 
   protected override load() {
@@ -181,7 +197,7 @@ export class StudentFileEditor extends EditorScreen<StudentFile> {
       if (teacher) await this.#followTeacher(file);
       this.#teacher.on('change', () => void this.run(() => this.#followTeacher(file)));
     }
-    if (this.get(TabPanel).activeTab?.name === 'studyTasks') await this.#showStudyTasks();
+    await this.#fillTab(this.get(TabPanel).activeTab?.name);
   }
 
   #offerVehicles(vehicles: Iterable<Vehicle>): void {
@@ -199,7 +215,9 @@ export class StudentFileEditor extends EditorScreen<StudentFile> {
       if (isSeen) void alert('אזהרה', 'אין למורה רכבים שמורשה ללמד עליהם');
       return;
     }
+    const { value: chosen } = this.#vehicle;
     this.#offerVehicles(vehicles);
+    if (vehicles.records.some(({ id }) => id === chosen)) return;
     if (teacherId !== defaultTeacherId) this.#vehicle.value = null;
     else if (vehicle) this.#vehicle.choose({ text: textOf(vehicle), value: vehicle.id });
   }
@@ -213,11 +231,6 @@ export class StudentFileEditor extends EditorScreen<StudentFile> {
     this.#license.value = this.#chosenVehicle?.license?.name ?? '';
   }
 
-  /** The course is that of the vehicle chosen now. */
-  async #showStudyTasks(): Promise<void> {
-    if (this.record) await this.#studyTasks.open(this.record, this.#chosenVehicle?.licenseId);
-  }
-
   #showCandidacy(): void {
     const { record: file } = this;
     if (!file) return;
@@ -229,8 +242,12 @@ export class StudentFileEditor extends EditorScreen<StudentFile> {
     }).show();
   }
 
-  protected override save(file: StudentFile) {
-    return studentsManager.saveStudentFile(file, (db) => this.#studyTasks.store(db));
+  protected override async save(file: StudentFile): Promise<void> {
+    await this.#agreements.read(file);
+    await studentsManager.saveStudentFile(file, async (db) => {
+      await this.#agreements.store(db);
+      await this.#studyTasks.store(db);
+    });
   }
 
   protected override completion({ id: studentFileId }: StudentFile) {
