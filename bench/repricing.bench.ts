@@ -1,6 +1,7 @@
 import { database } from '../src/database/Database';
 import { type Measure, timeOf } from './measure';
 import { openSchool } from './school';
+import { againstStatements } from './statements';
 
 const ROUNDS = 15;
 const LESSONS = 300;
@@ -46,4 +47,28 @@ export async function repricing(): Promise<Measure[]> {
   return [
     { name: 'pricing each lesson of a file ten times as long', ratio: many / few / TIMES_AS_MANY, limit: 1.5, note },
   ];
+}
+
+const STUDENTS = 200;
+const LESSONS_OF_EACH = 150;
+
+/** A change of prices that all students of a school have to follow. */
+export async function repricingAgreement(): Promise<Measure[]> {
+  const connection = await openSchool({ years: 1 });
+  database.connect(connection);
+  await database.query('UPDATE studentFileAgreements SET isDeleted = 1');
+  for (let student = 0; student < STUDENTS; student++) await fileWith(LESSONS_OF_EACH);
+  const measure = await againstStatements(
+    `pricing ${STUDENTS} students with ${STUDENTS * LESSONS_OF_EACH} lessons anew`,
+    2,
+    connection,
+    async (sql) => {
+      database.connect(sql);
+      await database.query('UPDATE studentEntries SET price = 1');
+      await database.retroactiveCalculatureForAgreementId(PACKAGE);
+    },
+  );
+  database.connect(undefined);
+  connection.terminate();
+  return [measure];
 }

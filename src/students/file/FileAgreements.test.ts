@@ -29,6 +29,8 @@ const open = () => {
   return openScreen(navigation, new controllerEvents.StudentFileEditRequested(request));
 };
 const store = async () => {
+  // The bar's buttons wait until the last one's work has ended.
+  await new Promise((resolve) => setTimeout(resolve));
   press('אישור');
   await arrives(navigation, 'יומן');
   const { rows } = await school.query(

@@ -93,7 +93,7 @@ test('links go to the phone; a student who is not stored gets the welcome letter
   press('שלח לתלמיד');
   await acknowledge('יש להגדיר כתובת אימייל תקינה למורה');
   await settingsManager.setUserSetting('myEmail', 'teacher@example.com');
-  await vendor.behave('*', 'refuse');
+  await vendor.behave('reports/newStudentLetter.php', 'refuse');
   press('מכתב לחדש/ה');
   await opens('שלום לך דן');
   press('שלח לתלמיד');
