@@ -189,13 +189,18 @@ test('at the end of the course three sign, and the summary goes out', async () =
   await arrives(navigation, summary.title);
   await confirm();
 
-  await showEnd();
+  const signed = await showEnd();
+  press('שליחה למייל (סיכום מ.פ)');
+  await vi.waitFor(async () =>
+    expect(await sent('reports/studySummary.php')).toMatchObject([
+      { summary: { studentSignature: PNG, professionalSignature: PNG, professionalId: manager.id } },
+    ]),
+  );
+  await arrives(navigation, signed.title);
+  expect(seen('dialog')).toBeUndefined();
   await vendor.behave('reports/studySummary.php', 'refuse');
   press('שליחה למייל (סיכום מ.פ)');
   await acknowledge('השליחה נכשלה');
-  expect(await sent('reports/studySummary.php')).toMatchObject([
-    { summary: { studentSignature: PNG, professionalSignature: PNG, professionalId: manager.id } },
-  ]);
   fill('שם המנהל המקצועי', 0);
   press('שליחה למייל (סיכום מ.פ)');
   await acknowledge('לא נבחר מנהל מקצועי');
