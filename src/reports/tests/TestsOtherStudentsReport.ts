@@ -1,6 +1,4 @@
 import { controllerEvents } from '../../core/events/controllerEvents';
-import { licensesManager } from '../../managers/LicensesManager';
-import { professionalManager } from '../../managers/ProfessionalManager';
 import { reportsManager } from '../../managers/ReportsManager';
 import type { License } from '../../model/License';
 import type { Professional } from '../../model/Professional';
@@ -8,28 +6,9 @@ import { today } from '../../platform/DateUtils';
 import { create } from '../../platform/ui/Component';
 import { SelectField } from '../../platform/ui/fields/SelectField';
 import { SelectionFieldSet } from '../../ui/SelectionFieldSet';
-import { inactiveLabel, type Selection } from '../../ui/selections';
+import { licenses, professionals } from '../../ui/selections';
 import { OptionalPeriodFieldSet } from '../choices/OptionalPeriodFieldSet';
 import { ReportScreen } from '../ReportScreen';
-
-/** Whose students the school examines. */
-const professionals: Selection<Professional> = {
-  title: 'מורים',
-  prompt: 'בחר מורים',
-  labelForAll: 'כל המורים',
-  labelFn: (professional) => professional.getFormattedName(),
-  labelClsFn: ({ isActive }) => inactiveLabel(isActive),
-  load: () => professionalManager.loadProfessionalsByConfig({ associations: { person: {} } }),
-};
-
-const licenses: Selection<License> = {
-  title: 'רשיונות',
-  prompt: 'בחר רשיונות',
-  labelForAll: 'כל הרשיונות',
-  labelFn: ({ name }) => name,
-  labelClsFn: () => '',
-  load: async () => licensesManager.getLicenses(),
-};
 
 const startOfMonth = () => new Date(today().getFullYear(), today().getMonth());
 
@@ -40,7 +19,7 @@ export class TestsOtherStudentsReport extends ReportScreen {
 
   protected override readonly choices = {
     dates: create(OptionalPeriodFieldSet, { title: 'תאריך מבחן פנימי', from: startOfMonth(), to: today() }),
-    professionals: create(SelectionFieldSet<Professional>, { selection: professionals }),
+    professionals: create(SelectionFieldSet<Professional>, { selection: { ...professionals, title: 'מורים' } }),
     licenses: create(SelectionFieldSet<License>, { selection: licenses }),
     sortBy: create(SelectField<'date' | 'teacher'>, {
       label: 'מיין לפי',
