@@ -13,6 +13,7 @@ import { TeacherSignature } from '../model/TeacherSignature';
 import { create } from '../platform/ui/Component';
 import type { TextField } from '../platform/ui/fields/TextField';
 import { mask, unmask } from '../platform/ui/Mask';
+import { closeTopOverlay } from '../platform/ui/Overlay';
 import { SignaturePad } from '../platform/ui/signature/SignaturePad';
 import { press, seen } from '../platform/ui/testing';
 import { home, routes } from '../routes';
@@ -105,6 +106,9 @@ describe('in a school with a teacher', () => {
     expect(requested).not.toHaveBeenCalled();
     await settle();
     expect(requested.mock.calls).toEqual([['evtChartsRequested']]);
+    await vi.waitFor(() => expect(seen('dialog')?.textContent).toContain('תרשימים'));
+    closeTopOverlay();
+    await vi.waitFor(() => expect(document.querySelector('dialog')).toBeNull());
     viewport.toggleMenu();
     eventCentral.fire(null, new calendarEvents.FastLessonSchedulingRequested({ studentId: 1 }));
     expect(viewport.isMenuOpen).toBe(false);
