@@ -6,7 +6,8 @@ useBrowser();
 
 const at = (page: Page, time: string) => page.clock.setFixedTime(new Date(`2027-03-01T${time}:00+02:00`));
 
-test('a sponsor is billed for two students and pays a part, a client is billed for a lecture, and all cards agree', async () => {
+/** The demo school at two in the afternoon, and what a teacher does there. */
+async function start() {
   const { page, context } = await newTeacher();
   page.setDefaultTimeout(30_000);
   const press = (name: string) => page.getByRole('button', { name, exact: true }).last().click();
@@ -25,14 +26,13 @@ test('a sponsor is billed for two students and pays a part, a client is billed f
     await press('בוצע');
     await entry.getByRole('button', { name: 'בוצע' }).waitFor();
   };
-  /** What the rows of a card say, cell by cell. */
-  const cardOf = (card: string) =>
-    page
-      .locator(`${card}:visible [data-row]`)
-      .evaluateAll((rows) => rows.map((one) => one.textContent?.replaceAll(/\s+/g, ' ').trim()));
-
   await at(page, '14:00');
   await openDemoSchool(page);
+  return { page, context, press, fill, choose, open, home, row, complete };
+}
+
+test('a sponsor is billed for two students and pays a part, and all cards agree', async () => {
+  const { page, context, press, fill, choose, open, home, row, complete } = await start();
   await open('גופי מימון');
   await press('הוסף');
   await fill('שם', 'משרד הקליטה');
@@ -88,11 +88,9 @@ test('a sponsor is billed for two students and pays a part, a client is billed f
   await row('משרד הקליטה').click();
   await press('כרטסת');
   await page.getByText('יתרה נוכחית: -50').waitFor();
-  expect(await cardOf('.sponsor-card')).toEqual([
-    '-50150קבלה1/3/27 14:10',
-    '-200200חשבונית1/3/27 14:00',
-    '00יתרת פתיחה',
-  ]);
+  const rows = page.locator('.sponsor-card:visible [data-row]');
+  const texts = await rows.evaluateAll((found) => found.map(({ textContent }) => textContent));
+  expect(texts).toEqual(['-50150קבלה1/3/27 14:10', '-200200חשבונית1/3/27 14:00', '00יתרת פתיחה']);
   await press('חזור');
   await press('חזור');
   await home();
@@ -108,6 +106,11 @@ test('a sponsor is billed for two students and pays a part, a client is billed f
     await home();
   }
 
+  await context.close();
+});
+
+test('a client is billed for a lecture', async () => {
+  const { page, context, press, fill, choose, open, home, row, complete } = await start();
   await press('שיעור');
   await press('הרצאה');
   await press('קביעת רשומה ב-13:20');
