@@ -17,10 +17,14 @@ const FIVE_MINUTES = 5 * 60_000;
 export class BackupButton extends Button {
   static override readonly tag: string = 'calendar-backup';
 
+  protected describeAge(backup: Date, now: Date): { text: string; isOld: boolean } {
+    return describeBackup(backup, now, isPhone());
+  }
+
   #describe(): void {
     const seconds = settingsManager.getUserSetting('lastSuccessfulBackupPerformed');
     this.hidden = !seconds;
-    const { text, isOld } = describeBackup(fromSeconds(seconds), new Date(), isPhone());
+    const { text, isOld } = this.describeAge(fromSeconds(seconds), new Date());
     this.text = text;
     this.classList.toggle('blink', isOld);
   }

@@ -261,13 +261,14 @@ export abstract class CarouselItemBody extends Component {
   }
 
   /** The question before an entry is created at a tapped time. */
-  protected abstract getConfirmScheduleMessage(dateTime: Date): string;
+  protected abstract getConfirmScheduleMessage(dateTime: Date): string | Promise<string>;
 
   /** Starts an entry of the chosen type at a time; the user is asked first unless the time is confirmed. */
   async onSlotTapped(dateTime: Date, confirmed = false): Promise<void> {
     const create = async () => {
       const isSure =
-        confirmed || (await confirm(await getBookingTitle(this.calendar), this.getConfirmScheduleMessage(dateTime)));
+        confirmed ||
+        (await confirm(await getBookingTitle(this.calendar), await this.getConfirmScheduleMessage(dateTime)));
       if (isSure) await createCalendarEntry(this.calendar, dateTime);
     };
     await run(create, { mask: false });

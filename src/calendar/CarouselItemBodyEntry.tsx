@@ -55,6 +55,7 @@ function drawField(field: IconDetailField, value: unknown, role = ''): Node {
   const text = (<span style={field.style ?? ''}>{showValue(value)}</span>) as HTMLElement;
   const detail = (<span class="icon-detail" title={label ?? (name && WORDS[name]) ?? ''} />) as HTMLElement;
   if (name) detail.dataset.name = name;
+  if (field.modelFuncName) detail.dataset.link = field.modelFuncName;
   if (role) detail.dataset.role = role;
   // The icon of just any student says nothing; a birthday's does.
   if (picture && picture !== 'None' && picture !== 'User-Group') detail.append(icon(picture));
@@ -108,6 +109,18 @@ export class CarouselItemBodyEntry extends Component {
     }
   }
 
+  /** What the tile tells of an item. */
+  protected getFields(item: CalendarItem): readonly IconDetailField[] {
+    return item.getFieldsForNewIconDetailPanel();
+  }
+
+  /** A tap anywhere but on the status. */
+  protected onTap(target: Element, item: CalendarItem): void {
+    const detail = target.closest<HTMLElement>('[data-name]');
+    if (detail) this.emit('entryFieldTapped', detail.dataset.name as DetailName, item);
+    else this.emit('entryTapped', item);
+  }
+
   /** Name and price stand on the first line, all else below them. */
   #drawDetails(item: CalendarItem): void {
     if (!this.#face) return;
@@ -115,7 +128,7 @@ export class CarouselItemBodyEntry extends Component {
     const titles: Node[] = [];
     const sums: Node[] = [];
     const others: Node[] = [];
-    for (const field of item.getFieldsForNewIconDetailPanel()) {
+    for (const field of this.getFields(item)) {
       const value = field.tapFunc ? '' : readDetail(item, field);
       if (ELSEWHERE.has(field.name) || value === UNSET) continue;
       if (TITLES.has(field.modelField)) titles.push(drawField(field, value, 'title'));
@@ -138,10 +151,7 @@ export class CarouselItemBodyEntry extends Component {
     this.addEventListener('click', (event) => {
       if (this.transparentTap) return;
       event.stopPropagation();
-      if (!this.#entry) return;
-      const detail = (event.target as Element).closest<HTMLElement>('[data-name]');
-      if (detail) this.emit('entryFieldTapped', detail.dataset.name as DetailName, this.#entry);
-      else this.emit('entryTapped', this.#entry);
+      if (this.#entry) this.onTap(event.target as Element, this.#entry);
     });
   }
 }

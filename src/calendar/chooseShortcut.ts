@@ -29,7 +29,7 @@ type Shortcut = Pick<Action, 'text' | 'icon'> & { act: () => unknown };
 const fire = (item: CalendarItem, event: BusEvent) => eventCentral.fire(item, event);
 
 /** Opens the item's own editor. */
-const editEntry = (item: CalendarItem, jumpTo: { jumpToResult?: boolean; jumpToTime?: boolean } = {}) =>
+export const editEntry = (item: CalendarItem, jumpTo: { jumpToResult?: boolean; jumpToTime?: boolean } = {}) =>
   fire(item, new EntryEditRequested({ entryId: item.id, modelName: item.getModelName(), ...jumpTo }));
 
 export const canChangeStudent = (item: CalendarItem): boolean =>
@@ -78,7 +78,12 @@ function showIncome({ id: testOtherStudentsId }: TestOtherStudents): void {
   eventCentral.fire(null, new events.TestOtherStudentIncomeRequested({ testOtherStudentsId, incomeId }));
 }
 
-async function writeDocument(item: CalendarItem, studentId: number): Promise<void> {
+/** The invoice-receipt that an item was paid with. */
+export const showInvoice = (item: CalendarItem, studentInvoiceId: number) =>
+  fire(item, new EntryEditRequested({ entryId: studentInvoiceId, modelName: 'StudentInvoice' }));
+
+/** Takes money from an item's student. */
+export async function writeDocument(item: CalendarItem, studentId: number): Promise<void> {
   const paidFor = item.doesHaveDuration() ? item.getStartDate() : undefined;
   await createStudentDocument({ ...(await getUsualDocument(paidFor)), studentId });
 }
@@ -105,7 +110,7 @@ function getDetailShortcuts(item: CalendarItem): Shortcut[] {
     !!studentInvoiceId && {
       text: 'חשבונית קבלה',
       icon: 'Money',
-      act: () => fire(item, new EntryEditRequested({ entryId: studentInvoiceId, modelName: 'StudentInvoice' })),
+      act: () => showInvoice(item, studentInvoiceId),
     },
     !!studentId && { text: 'תקבול', icon: 'Shekel', act: () => writeDocument(item, studentId) },
     item instanceof TestOtherStudents && { text: 'הכנסה', icon: 'Shekel', act: () => showIncome(item) },

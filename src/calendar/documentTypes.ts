@@ -37,7 +37,7 @@ export async function getUsualDocument(paidFor?: Date): Promise<PendingDocument>
 }
 
 /** Offers all the documents that the school may write. */
-export function chooseDocument(beside: Element): Promise<PendingDocument | undefined> {
+export function chooseDocument(beside?: Element): Promise<PendingDocument | undefined> {
   const makePanel = (answer: (document: PendingDocument) => void) =>
     create(SelectionPanel, {
       ariaLabel: 'סוג תקבול',

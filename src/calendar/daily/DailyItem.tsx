@@ -6,13 +6,14 @@ import { create } from '../../platform/ui/Component';
 import { CarouselItem } from '../CarouselItem';
 import { Holidays } from '../Holidays';
 import { DailyItemBody } from './DailyItemBody';
+import type { DayBody } from './DayBody';
 
 /** One day: its holidays and birthdays over its entries. */
 export class DailyItem extends CarouselItem {
   static override readonly tag: string = 'calendar-daily-dailyitem';
 
   readonly #header = create(Holidays, { class: 'calendar-daily-dailyitemheader' });
-  body!: DailyItemBody;
+  body!: DayBody;
 
   protected get lastDate(): Date {
     return endOfDay(this.date);
@@ -34,8 +35,12 @@ export class DailyItem extends CarouselItem {
     return [...holidays, new Holiday({ name: `יום הולדת ל${names}` })];
   }
 
+  protected makeBody(): DayBody {
+    return create(DailyItemBody, { calendar: this.calendar, item: this });
+  }
+
   protected override build(): void {
-    this.body = create(DailyItemBody, { calendar: this.calendar, item: this });
+    this.body = this.makeBody();
     this.append(this.#header, this.body);
   }
 }

@@ -1,79 +1,21 @@
-import type { UserSettingKey } from '../../core/userSettings';
 import { professionalManager } from '../../managers/ProfessionalManager';
-import { settingsManager } from '../../managers/SettingsManager';
 import type { CalendarItem } from '../../model/CalendarItem';
-import { StudentEntry } from '../../model/StudentEntry';
-import { endOfDay, getTimeInMinutesSinceMidnight, isSameDay } from '../../platform/DateUtils';
+import { getTimeInMinutesSinceMidnight, isSameDay } from '../../platform/DateUtils';
 import { formatDate } from '../../platform/formatDate';
 import { create } from '../../platform/ui/Component';
 import { alert, confirm } from '../../platform/ui/messageBox';
-import { CarouselItemBody, type EntryLoadOptions } from '../CarouselItemBody';
 import { CarouselItemBodyRow } from '../CarouselItemBodyRow';
-import { type EntryKind, type EntryKindName, entryKinds } from '../entryKinds';
 import { needsStudent } from '../newEntryTypes';
 import { isDateInWorkWeek } from '../week';
-import type { DailyItem } from './DailyItem';
-import { type DayGrid, getDayRows } from './dayRows';
-
-const ALWAYS_SHOWN: readonly EntryKindName[] = [
-  'lessons',
-  'tests',
-  'testsOtherStudents',
-  'meetings',
-  'lectures',
-  'theories',
-];
-
-/** What the user can hide, by the setting that does. */
-const HIDEABLE: readonly [UserSettingKey, ...EntryKindName[]][] = [
-  ['dailyHideReceiptsInvoices', 'studentInvoices', 'studentReceipts'],
-  ['dailyHideDiscountsDebits', 'charges'],
-  ['dailyHideExpenses', 'expenses'],
-  ['dailyHideIncomes', 'incomes'],
-];
-
-function getGrid(): DayGrid {
-  return {
-    interval: settingsManager.getUserSetting('calendarDefaultRowInterval'),
-    start: settingsManager.getUserSetting('startHour'),
-    finish: settingsManager.getUserSetting('finishHour'),
-    shortestSlot: settingsManager.getUserSetting('dailyHideSlotsShorterThan'),
-    pause: settingsManager.getUserSetting('calendarMinutesIntervalAfterEntry'),
-  };
-}
-
-/** An invoice-receipt that an entry was paid with shows on that entry. */
-function withoutInvoicesOfEntries(items: readonly CalendarItem[]): CalendarItem[] {
-  const ids = new Set(items.map((item) => item.getStudentEntry?.().studentInvoiceId));
-  return items.filter((item) => item.getModelName() !== 'StudentInvoice' || !ids.has(item.id));
-}
+import { DayBody, getGrid, withoutInvoicesOfEntries } from './DayBody';
+import { getDayRows } from './dayRows';
 
 /** The scrolling list of one day: a row for each entry, and free rows between them. */
-export class DailyItemBody extends CarouselItemBody {
+export class DailyItemBody extends DayBody {
   static override readonly tag: string = 'calendar-daily-dailyitembody';
 
-  protected readonly view = 'daily';
-  item!: DailyItem;
   /** Rows are kept and used again; those behind the day's last one are hidden. */
   readonly #rows: CarouselItemBodyRow[] = [];
-
-  protected getLoadOptions(): EntryLoadOptions {
-    const shown = HIDEABLE.filter(([setting]) => settingsManager.getUserSetting(setting) !== 1);
-    return {
-      entryTypes: [...ALWAYS_SHOWN, ...shown.flatMap(([, ...kinds]) => kinds)],
-      hideCancelledEntries: settingsManager.getUserSetting('hideCancelledEntries') === 1,
-      start: this.item.date,
-      finish: endOfDay(this.item.date),
-      selectedTeacherIds: this.calendar.teacherFilter,
-      selectedVehicleIds: this.calendar.vehicleFilter,
-    };
-  }
-
-  /** Tests have a setting of their own besides the one for all. */
-  protected override hidesCancelled(kind: EntryKind): boolean {
-    const hidesTests = settingsManager.getUserSetting('hideCancelledTests') === 1;
-    return super.hidesCancelled(kind) || (hidesTests && kind === entryKinds.tests);
-  }
 
   protected showEntries(entries: readonly CalendarItem[], changed?: CalendarItem): void {
     const rows = getDayRows(withoutInvoicesOfEntries(entries), getGrid());
@@ -101,13 +43,6 @@ export class DailyItemBody extends CarouselItemBody {
     row.entryContainer.on('entryFieldTapped', (_field, item) => void this.onEntryTapped(item));
     this.#rows.push(row);
     this.append(row);
-  }
-
-  /** The invoice of an entry that is shown no more gets a row of its own. */
-  protected override onEntryCancelled(item: CalendarItem): void {
-    super.onEntryCancelled(item);
-    const invoiceId = StudentEntry.isStudentEntry(item) ? item.getStudentEntry().studentInvoiceId : 0;
-    if (invoiceId) this.follow(() => this.onEntryCreatedById(entryKinds.studentInvoices, invoiceId));
   }
 
   async onRowTapped(minutes: number): Promise<void> {

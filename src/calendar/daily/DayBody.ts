@@ -1,0 +1,76 @@
+import type { UserSettingKey } from '../../core/userSettings';
+import { settingsManager } from '../../managers/SettingsManager';
+import type { CalendarItem } from '../../model/CalendarItem';
+import { StudentEntry } from '../../model/StudentEntry';
+import { endOfDay } from '../../platform/DateUtils';
+import { CarouselItemBody, type EntryLoadOptions } from '../CarouselItemBody';
+import { type EntryKind, type EntryKindName, entryKinds } from '../entryKinds';
+import type { DailyItem } from './DailyItem';
+import type { DayGrid } from './dayRows';
+
+const ALWAYS_SHOWN: readonly EntryKindName[] = [
+  'lessons',
+  'tests',
+  'testsOtherStudents',
+  'meetings',
+  'lectures',
+  'theories',
+];
+
+/** What the user can hide, by the setting that does. */
+const HIDEABLE: readonly [UserSettingKey, ...EntryKindName[]][] = [
+  ['dailyHideReceiptsInvoices', 'studentInvoices', 'studentReceipts'],
+  ['dailyHideDiscountsDebits', 'charges'],
+  ['dailyHideExpenses', 'expenses'],
+  ['dailyHideIncomes', 'incomes'],
+];
+
+/** An invoice-receipt that an entry was paid with shows on that entry. */
+export function withoutInvoicesOfEntries(items: readonly CalendarItem[]): CalendarItem[] {
+  const ids = new Set(items.map((item) => item.getStudentEntry?.().studentInvoiceId));
+  return items.filter((item) => item.getModelName() !== 'StudentInvoice' || !ids.has(item.id));
+}
+
+/** The working day as the user has set it. */
+export function getGrid(): DayGrid {
+  return {
+    interval: settingsManager.getUserSetting('calendarDefaultRowInterval'),
+    start: settingsManager.getUserSetting('startHour'),
+    finish: settingsManager.getUserSetting('finishHour'),
+    shortestSlot: settingsManager.getUserSetting('dailyHideSlotsShorterThan'),
+    pause: settingsManager.getUserSetting('calendarMinutesIntervalAfterEntry'),
+  };
+}
+
+/** The base of whatever shows one day: it says which of its items are seen. */
+export abstract class DayBody extends CarouselItemBody {
+  static override readonly tag: string = 'calendar-daily-daybody';
+
+  protected readonly view = 'daily';
+  item!: DailyItem;
+
+  protected getLoadOptions(): EntryLoadOptions {
+    const shown = HIDEABLE.filter(([setting]) => settingsManager.getUserSetting(setting) !== 1);
+    return {
+      entryTypes: [...ALWAYS_SHOWN, ...shown.flatMap(([, ...kinds]) => kinds)],
+      hideCancelledEntries: settingsManager.getUserSetting('hideCancelledEntries') === 1,
+      start: this.item.date,
+      finish: endOfDay(this.item.date),
+      selectedTeacherIds: this.calendar.teacherFilter,
+      selectedVehicleIds: this.calendar.vehicleFilter,
+    };
+  }
+
+  /** Tests have a setting of their own besides the one for all. */
+  protected override hidesCancelled(kind: EntryKind): boolean {
+    const hidesTests = settingsManager.getUserSetting('hideCancelledTests') === 1;
+    return super.hidesCancelled(kind) || (hidesTests && kind === entryKinds.tests);
+  }
+
+  /** The invoice of an entry that is shown no more gets a row of its own. */
+  protected override onEntryCancelled(item: CalendarItem): void {
+    super.onEntryCancelled(item);
+    const invoiceId = StudentEntry.isStudentEntry(item) ? item.getStudentEntry().studentInvoiceId : 0;
+    if (invoiceId) this.follow(() => this.onEntryCreatedById(entryKinds.studentInvoices, invoiceId));
+  }
+}

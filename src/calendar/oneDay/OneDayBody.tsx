@@ -1,0 +1,170 @@
+import { calendarEvents } from '../../core/events/calendarEvents';
+import { componentEvents } from '../../core/events/componentEvents';
+import { eventCentral } from '../../core/events/EventCentral';
+import { studentsManager } from '../../managers/StudentsManager';
+import type { CalendarItem, TapMember } from '../../model/CalendarItem';
+import { StudentEntry } from '../../model/StudentEntry';
+import { create } from '../../platform/ui/Component';
+import { confirm } from '../../platform/ui/messageBox';
+import { run } from '../../ui/run';
+import { DayBody, getGrid, withoutInvoicesOfEntries } from '../daily/DayBody';
+import { createCalendarEntry } from '../entryCreation';
+import { formatMinutes } from '../Hour';
+import { placeEntries } from '../weekly/weekGrid';
+import { getDayTimes, getDrawnSpan } from './dayTimes';
+import { EntryCreationPanel } from './EntryCreationPanel';
+import { OneDayEntry } from './OneDayEntry';
+import { openDetail } from './openDetail';
+import './OneDayBody.css';
+
+const { FastLessonSchedulingRequested, LessonTimesCreationRequested, StopFastLessonScheduling } = calendarEvents;
+
+/** One day by the clock: its times at the side, and a tile for each entry as long as it lasts. */
+export class OneDayBody extends DayBody {
+  static override readonly tag: string = 'calendar-oneday-body';
+
+  /** When the rows begin, in minutes since midnight, and when the last one ends. */
+  #times: readonly number[] = [0];
+  readonly #rows = (<div />) as HTMLElement;
+  readonly #tiles = (<div class="calendar-oneday-tiles" />) as HTMLElement;
+
+  protected showEntries(entries: readonly CalendarItem[]): void {
+    const items = withoutInvoicesOfEntries(entries);
+    const spans = items.map(getDrawnSpan);
+    this.#times = getDayTimes(getGrid(), spans);
+    this.#rows.replaceChildren(...this.#times.slice(0, -1).map((time, row) => this.#makeRow(time, row)));
+    for (const old of this.all(OneDayEntry)) old.destroy();
+    this.#closeCreationPanel();
+    const places = placeEntries(spans, { start: this.#times[0]!, finish: this.#times.at(-1)! });
+    for (const [index, { top, height, width, right, layer }] of places.entries()) {
+      const tile = this.#makeTile(items[index]!);
+      Object.assign(tile.style, {
+        top: `${top}%`,
+        height: `${height}%`,
+        width: `${width}%`,
+        right: `${right}%`,
+        zIndex: layer,
+      });
+      this.#tiles.append(tile);
+    }
+  }
+
+  #makeRow(time: number, row: number): Node {
+    const text = formatMinutes(time);
+    const style = `--minutes: ${this.#times[row + 1]! - time}`;
+    return (
+      <div class="calendar-oneday-row" style={style}>
+        <button type="button" ariaLabel={`שיעור ב-${text}`} onclick={() => this.#tapTime(time)}>
+          {text}
+        </button>
+        <button type="button" ariaLabel={`קביעת רשומה ב-${text}`} onclick={() => this.#tapRow(row)} />
+      </div>
+    );
+  }
+
+  #makeTile(entry: CalendarItem): OneDayEntry {
+    return create(OneDayEntry, {
+      entry,
+      showEntryDetails: true,
+      onEntryTapped: (item) => void this.onEntryTapped(item),
+      onEntryHeld: (item) => void this.onEntryTapped(item),
+      onEntryLinkTapped: (link, item) => void this.#follow(link, item),
+      onEntryActionTapped: (item) => void this.onEntryActionTapped(item),
+      onEntryActionHeld: (item) => this.#holdStatus(item),
+    });
+  }
+
+  async #follow(link: TapMember, item: CalendarItem): Promise<void> {
+    const param = item[link]?.();
+    if (!param) return;
+    eventCentral.fire(this, new componentEvents.IconDetailFieldTapped({ param }));
+    await run(() => openDetail(item, param), { mask: false });
+  }
+
+  /** Schedules the student of an entry; that of another entry is only a slow tap. */
+  #holdStatus(item: CalendarItem): boolean {
+    if (!StudentEntry.isStudentEntry(item)) {
+      eventCentral.fire(this, new StopFastLessonScheduling());
+      return false;
+    }
+    const studentId = item.getStudentId();
+    if (studentId) eventCentral.fire(this, new FastLessonSchedulingRequested({ studentId }));
+    return true;
+  }
+
+  #dateAt(minutes: number): Date {
+    const { date } = this.item;
+    return new Date(date.getFullYear(), date.getMonth(), date.getDate(), 0, minutes);
+  }
+
+  #tapTime(minutes: number): void {
+    const dateAndTime = this.#dateAt(minutes);
+    if (this.calendar.values.schedulingParameters) void this.onSlotTapped(dateAndTime);
+    else eventCentral.fire(this, new LessonTimesCreationRequested({ dateAndTime }));
+  }
+
+  #tapRow(row: number): void {
+    const time = this.#times[row]!;
+    const date = this.#dateAt(time);
+    if (this.calendar.values.schedulingParameters) return void this.onSlotTapped(date);
+    this.#closeCreationPanel();
+    const panel = create(EntryCreationPanel, { date });
+    panel.style.setProperty('--from', String(time - this.#times[0]!));
+    panel.style.setProperty('--minutes', String(this.#times[row + 1]! - time));
+    this.#tiles.append(panel);
+    panel.scrollIntoView({ block: 'nearest' });
+  }
+
+  #closeCreationPanel(): void {
+    this.down(EntryCreationPanel)?.destroy();
+  }
+
+  /** Books for the student being scheduled, or lets go of the student. */
+  override async onSlotTapped(dateTime: Date): Promise<void> {
+    const book = async () => {
+      if (await confirm('קביעת שיעור', await this.getConfirmScheduleMessage())) {
+        await createCalendarEntry(this.calendar, dateTime);
+      } else eventCentral.fire(this, new StopFastLessonScheduling());
+    };
+    await run(book, { mask: false });
+  }
+
+  protected async getConfirmScheduleMessage(): Promise<string> {
+    const { studentId } = this.calendar.values.schedulingParameters!;
+    const { firstName, lastName } = (await studentsManager.getStudentNameById(studentId!))!;
+    return `האם לקבוע שיעור ל${firstName} ${lastName}?`;
+  }
+
+  get #pixelsPerMinute(): number {
+    return this.#rows.clientHeight / (this.#times.at(-1)! - this.#times[0]!);
+  }
+
+  override get topTime(): number | undefined {
+    return this.scrollTop ? this.#times[0]! + this.scrollTop / this.#pixelsPerMinute : undefined;
+  }
+
+  override scrollToTime(minutes: number): void {
+    this.scrollTop = (minutes - this.#times[0]!) * this.#pixelsPerMinute;
+  }
+
+  /** Puts a time in the middle of what is seen. */
+  centerTime(minutes: number): void {
+    this.scrollToTime(minutes - this.clientHeight / 2 / this.#pixelsPerMinute);
+  }
+
+  protected override build(): void {
+    // So that the keyboard scrolls it.
+    this.tabIndex = 0;
+    this.append(
+      <div class="calendar-oneday-grid">
+        {this.#rows}
+        {this.#tiles}
+      </div>,
+    );
+  }
+
+  protected override initialize(): void {
+    super.initialize();
+    this.whenDestroyed(this.calendar.watch(['schedulingParameters'], () => this.#closeCreationPanel()));
+  }
+}
