@@ -21,6 +21,8 @@ export class StudentDetailsPanel extends Panel {
     editStudentFileAgreementTapped: [studentFileId: number];
     editStudentFileDatesTapped: [studentFileId: number];
     coronaSignatureTapped: [entry: CalendarItem];
+    /** Offered only to who listens. */
+    candidacyTapped: [studentFileId: number];
   };
 
   /** With its person. */
@@ -31,7 +33,11 @@ export class StudentDetailsPanel extends Panel {
   entry: CalendarItem | undefined;
 
   async #chooseFile(
-    event: 'editStudentFileTapped' | 'editStudentFileAgreementTapped' | 'editStudentFileDatesTapped',
+    event:
+      | 'editStudentFileTapped'
+      | 'editStudentFileAgreementTapped'
+      | 'editStudentFileDatesTapped'
+      | 'candidacyTapped',
   ): Promise<void> {
     const files = await this.student.fetch('files');
     const file = files.records.find(({ active }) => active) ?? files.first();
@@ -64,6 +70,8 @@ export class StudentDetailsPanel extends Panel {
         {action('תיק לימוד', 'Open-Folder', () => this.#chooseFile('editStudentFileTapped'))}
         {action('הסכמים', 'Handshake', () => this.#chooseFile('editStudentFileAgreementTapped'))}
         {action('תאריכים  ', 'calendar', () => this.#chooseFile('editStudentFileDatesTapped'))}
+        {this.hears('candidacyTapped') &&
+          action('מועמד לטסט?', 'Graduation-Cap', () => this.#chooseFile('candidacyTapped'))}
         {action('חוב', 'Chat', () => remindOfDebt(student, -this.balance))}
         {(entry instanceof Lesson || entry instanceof Test || entry instanceof TestOtherStudents) &&
           action('קורונה', 'Stethoscope', () => {

@@ -54,10 +54,10 @@ export class OneDayBody extends DayBody {
     const style = `--minutes: ${this.#times[row + 1]! - time}`;
     return (
       <div class="calendar-oneday-row" style={style}>
-        <button type="button" ariaLabel={`שיעור ב-${text}`} onclick={() => this.#tapTime(time)}>
+        <button type="button" aria-label={`שיעור ב-${text}`} onclick={() => this.#tapTime(time)}>
           {text}
         </button>
-        <button type="button" ariaLabel={`קביעת רשומה ב-${text}`} onclick={() => this.#tapRow(row)} />
+        <button type="button" aria-label={`קביעת רשומה ב-${text}`} onclick={() => this.#tapRow(row)} />
       </div>
     );
   }

@@ -1,4 +1,6 @@
 import type { CalendarItem, TapObject } from '../../model/CalendarItem';
+import { create } from '../../platform/ui/Component';
+import { IsStudentFileTestCandidate } from '../../students/candidacy/IsStudentFileTestCandidate';
 import { changeStudent, editEntry, showInvoice, writeDocument } from '../chooseShortcut';
 import { showStudentDetails } from '../studentDetails';
 
@@ -6,7 +8,9 @@ import { showStudentDetails } from '../studentDetails';
 export async function openDetail(item: CalendarItem, tapped: TapObject): Promise<void> {
   switch (tapped.event) {
     case 'studentTapped':
-      return showStudentDetails(tapped.studentId, item);
+      return showStudentDetails(tapped.studentId, item, {
+        onCandidacyTapped: (studentFileId) => create(IsStudentFileTestCandidate, { studentFileId }).show(),
+      });
     case 'priceTapped':
       return writeDocument(item, tapped.studentId);
     case 'moneyTapped':

@@ -142,6 +142,8 @@ export class Carousel<Page extends HTMLElement = HTMLElement> extends Component 
       last = { x: event.clientX, time: event.timeStamp, speed: 0 };
     });
     this.addEventListener('pointermove', (event) => {
+      // A hold may have opened another screen, where the button was let go unheard.
+      if (event.pointerType === 'mouse' && !event.buttons) start = undefined;
       if (!start || event.pointerId !== start.pointerId) return;
       const moved = event.clientX - start.clientX;
       if (!swiping) {
