@@ -29,6 +29,10 @@ export class BackupButton extends Button {
     this.classList.toggle('blink', isOld);
   }
 
+  protected showSuccess(): void {
+    this.#describe();
+  }
+
   async #backUp(): Promise<void> {
     if (!(await hasNetwork())) return alert('', 'אין חיבור לאינטרנט');
     if (!(await confirm('גיבוי', 'האם להעלות גיבוי כעת?'))) return;
@@ -46,7 +50,7 @@ export class BackupButton extends Button {
       },
       { mask: 'מכווץ לפני שליחה' },
     );
-    if (isSafe) this.#describe();
+    if (isSafe) this.showSuccess();
     else await alert('גיבוי', 'הגיבוי נכשל');
   }
 

@@ -12,4 +12,9 @@ export class BackupLine extends BackupButton {
     const age = ['היום', 'אתמול'][days] ?? `לפני ${days} ימים`;
     return { text: `גיבוי אחרון התבצע ${age}`, isOld: days > TOO_OLD };
   }
+
+  protected override showSuccess(): void {
+    this.text = 'גיבוי הצליח';
+    this.classList.remove('blink');
+  }
 }

@@ -37,21 +37,24 @@ export class EntryCreationPanel extends Component {
 
   date!: Date;
 
-  #request({ entryType, entryParams = {} }: Offer): void {
+  async #request({ entryType, entryParams = {} }: Offer): Promise<void> {
     const entryDateAndTime = this.date;
-    void ask(this, new calendarEvents.EntryCreationRequested({ entryType, entryDateAndTime, entryParams }));
+    // Another tap doesn't create another one.
+    this.inert = true;
+    await ask(this, new calendarEvents.EntryCreationRequested({ entryType, entryDateAndTime, entryParams }));
+    this.inert = false;
   }
 
   protected override build(): void {
     this.append(
       ...offers.map(({ text, icon, look, tap, hold }) => {
-        const onHold = hold && { onHold: () => this.#request(hold) };
+        const onHold = hold && { onHold: () => void this.#request(hold) };
         return (
           <Button
             class={`calendar-oneday-offer ${look}`}
             icon={icon}
             text={text}
-            onTap={() => this.#request(tap)}
+            onTap={() => void this.#request(tap)}
             {...onHold}
           />
         );

@@ -4,6 +4,7 @@ import { eventCentral } from '../../core/events/EventCentral';
 import { studentsManager } from '../../managers/StudentsManager';
 import type { CalendarItem, TapMember } from '../../model/CalendarItem';
 import { StudentEntry } from '../../model/StudentEntry';
+import { getTimeInMinutesSinceMidnight, isSameDay } from '../../platform/DateUtils';
 import { create } from '../../platform/ui/Component';
 import { confirm } from '../../platform/ui/messageBox';
 import { run } from '../../ui/run';
@@ -27,6 +28,7 @@ export class OneDayBody extends DayBody {
   #times: readonly number[] = [0];
   readonly #rows = (<div />) as HTMLElement;
   readonly #tiles = (<div class="calendar-oneday-tiles" />) as HTMLElement;
+  #isBooking = false;
 
   protected showEntries(entries: readonly CalendarItem[]): void {
     const items = withoutInvoicesOfEntries(entries);
@@ -121,12 +123,15 @@ export class OneDayBody extends DayBody {
 
   /** Books for the student being scheduled, or lets go of the student. */
   override async onSlotTapped(dateTime: Date): Promise<void> {
+    if (this.#isBooking) return;
+    this.#isBooking = true;
     const book = async () => {
       if (await confirm('קביעת שיעור', await this.getConfirmScheduleMessage())) {
         await createCalendarEntry(this.calendar, dateTime);
       } else eventCentral.fire(this, new StopFastLessonScheduling());
     };
     await run(book, { mask: false });
+    this.#isBooking = false;
   }
 
   protected async getConfirmScheduleMessage(): Promise<string> {
@@ -143,13 +148,13 @@ export class OneDayBody extends DayBody {
     return this.scrollTop ? this.#times[0]! + this.scrollTop / this.#pixelsPerMinute : undefined;
   }
 
+  /** Today has the present hour in its middle, whatever another day was seen from. */
   override scrollToTime(minutes: number): void {
-    this.scrollTop = (minutes - this.#times[0]!) * this.#pixelsPerMinute;
-  }
-
-  /** Puts a time in the middle of what is seen. */
-  centerTime(minutes: number): void {
-    this.scrollToTime(minutes - this.clientHeight / 2 / this.#pixelsPerMinute);
+    const now = new Date();
+    const isToday = isSameDay(this.item.date, now);
+    const time = isToday ? getTimeInMinutesSinceMidnight(now) : minutes;
+    const top = (time - this.#times[0]!) * this.#pixelsPerMinute;
+    this.scrollTop = isToday ? top - this.clientHeight / 2 : top;
   }
 
   protected override build(): void {

@@ -1,7 +1,6 @@
 import { getTimeInMinutesSinceMidnight, isSameDay } from '../../platform/DateUtils';
 import { create } from '../../platform/ui/Component';
 import { NewDailyCarousel } from '../daily/NewDailyCarousel';
-import { OneDayBody } from './OneDayBody';
 import { OneDayItem } from './OneDayItem';
 
 /** Swipes through days as the home calendar does. Today is seen around the present hour. */
@@ -13,7 +12,6 @@ export class OneDayCarousel extends NewDailyCarousel {
   }
 
   protected override showTime(dateTime: Date): void {
-    const now = new Date();
-    if (isSameDay(dateTime, now)) this.item.get(OneDayBody).centerTime(getTimeInMinutesSinceMidnight(now));
+    if (isSameDay(dateTime, new Date())) this.item.body.scrollToTime(getTimeInMinutesSinceMidnight(dateTime));
   }
 }
