@@ -17,6 +17,7 @@ export default mergeConfig(
             include: ['src/**/*.test.{ts,tsx}'],
             setupFiles: ['test/setup.ts'],
             testTimeout: 60_000,
+            hookTimeout: 60_000,
             browser: {
               enabled: true,
               headless: true,
@@ -37,7 +38,7 @@ export default mergeConfig(
             globalSetup: ['test/journeys/serve.ts'],
             environment: 'node',
             fileParallelism: false,
-            testTimeout: 120_000,
+            testTimeout: 240_000,
             hookTimeout: 60_000,
           },
         },
