@@ -1,6 +1,6 @@
 import { controllerEvents } from '../../core/events/controllerEvents';
 import { writePrice } from '../../core/money';
-import { database } from '../../database/Database';
+import { type Database, database } from '../../database/Database';
 import { TimeFields } from '../../entries/TimeFields';
 import { incomesManager } from '../../managers/IncomesManager';
 import { lecturesManager } from '../../managers/LecturesManager';
@@ -8,7 +8,6 @@ import type { Client } from '../../model/Client';
 import { Entry } from '../../model/Entry';
 import { Income } from '../../model/Income';
 import { IncomeInvoice } from '../../model/IncomeInvoice';
-import type { Lecture } from '../../model/Lecture';
 import { formatDate } from '../../platform/formatDate';
 import { confirm, create, TextAreaField, TextField } from '../../platform/ui';
 import { loadNeighbours } from '../documents/kinds';
@@ -21,8 +20,14 @@ import { BillingEditor } from './BillingEditor';
 const kind = { isInvoice: true, hasPayments: false, isCredit: false };
 
 interface Item extends Billable {
-  lecture: Lecture;
+  id: number;
 }
+
+const loadLectures = (db: Database, ids: readonly number[]) =>
+  db.loadLecturesByConfig({
+    associations: { entry: { fields: { order: { start: 'asc' } } } },
+    fields: { conditions: { id: { containedIn: ids } } },
+  });
 
 /** Bills a client for lectures. */
 export class ClientInvoiceEditor extends BillingEditor<Income, Item> {
@@ -61,13 +66,9 @@ export class ClientInvoiceEditor extends BillingEditor<Income, Item> {
 
   protected override async loadGroups(limit: Date) {
     const ids = await lecturesManager.loadLecturesByClientUpToDate(this.client.id, limit);
-    const { records } = await lecturesManager.loadEntries({
-      associations: { entry: { fields: { order: { start: 'asc' } } } },
-      fields: { conditions: { id: { containedIn: ids } } },
-    });
+    const { records } = await loadLectures(database, ids);
     const items = records.map((lecture) => ({
       id: lecture.id,
-      lecture,
       price: lecture.sum,
       text: `${formatDate(lecture.getEntry().start, 'j/n/y H:i')}, ${writePrice(lecture.sum)}, ${lecture.subject}`,
     }));
@@ -93,11 +94,12 @@ export class ClientInvoiceEditor extends BillingEditor<Income, Item> {
     income.getEntry().setData({ start, finish });
   }
 
-  /** Lectures are marked with the invoice that bills them, or there is none. */
+  /** Lectures are marked with the invoice that bills them, or there is none. What else they hold may have changed. */
   protected override async save(income: Income): Promise<void> {
     await database.transaction(async (db) => {
       await incomesManager.saveIncome(income, { db });
-      for (const { lecture } of this.items.ticked) {
+      const ids = this.items.ticked.map(({ id }) => id);
+      for (const lecture of await loadLectures(db, ids)) {
         lecture.incomeId = income.id;
         await lecturesManager.save(lecture, { db });
       }

@@ -162,6 +162,7 @@ test("a client's lectures are billed together or not at all, and only once", asy
   toggle('ערנות');
   toggle('חינם');
 
+  await db.query("UPDATE lectures SET subject = 'ערנות בדרך' WHERE subject = 'ערנות'");
   await refuseNext('lectures');
   press('אישור');
   await acknowledge('הנך עומד/ת להוציא חשבונית ללקוח אורט חולון על סך 300.3ש"ח. האם להמשיך?', 'כן');
@@ -183,6 +184,8 @@ test("a client's lectures are billed together or not at all, and only once", asy
   const { invoice } = income!.incomeInvoices.first()!;
   expect(invoice).toMatchObject({ sum: 300.3, isZeroVat: 1, manualNumber: '55', originalPrinted: 1, entry });
   expect(await clientsManager.loadBalanceByDate(client.id)).toBe(-300.3);
+  const billed = await db.values('SELECT subject FROM lectures WHERE incomeId = ? ORDER BY rowid', [income!.id]);
+  expect(billed).toEqual(['<i>זהירות</i>', 'ערנות בדרך']);
 
   // The screen below still offers them.
   expect(boxes()).toEqual(all);

@@ -45,7 +45,6 @@ export class IncomeEditor extends MoneyItemEditor<Income> {
   isTestOtherStudentIncome = false;
   testOtherStudentsId = 0;
 
-  #test: TestOtherStudents | undefined;
   readonly #client = create(PartnerField<Client>, { kind: clientKind });
   readonly #description = create(TextAreaField, { name: 'description', label: 'תאור', placeholder: 'Description' });
   readonly #vat = create(NumberField, { name: 'vat', label: 'אחוז מע"מ', disabled: true });
@@ -128,13 +127,17 @@ export class IncomeEditor extends MoneyItemEditor<Income> {
     await this.#showVat();
   }
 
+  async #loadTest(): Promise<TestOtherStudents | undefined> {
+    if (!this.isTestOtherStudentIncome) return undefined;
+    return testsOtherStudentsManager.loadEntryById(this.testOtherStudentsId, {
+      associations: { entry: {}, otherStudent: { associations: { person: {} } } },
+    });
+  }
+
   /** The usual sum and client of an internal test, and for another school's student who it was. */
   async #fillTest(): Promise<void> {
     if (this.isTestOtherStudentIncome) {
-      this.#test = await testsOtherStudentsManager.loadEntryById(this.testOtherStudentsId, {
-        associations: { entry: {}, otherStudent: { associations: { person: {} } } },
-      });
-      const student = this.#test?.otherStudent;
+      const student = (await this.#loadTest())?.otherStudent;
       this.#description.value = 'מבחן פנימי';
       this.comment.value = student ? `${student.getFormattedName()} ${student.getIdNum()}` : '';
     }
@@ -220,7 +223,8 @@ export class IncomeEditor extends MoneyItemEditor<Income> {
 
   /** The income, the description for later ones, and what says that it has paid for a test. */
   protected override async save(income: Income): Promise<void> {
-    const test = income.phantom ? this.#test : undefined;
+    // Its result may have been entered while this screen was open.
+    const test = income.phantom ? await this.#loadTest() : undefined;
     const known = await incomesManager.loadDescriptions();
     const { description } = income;
     const isNew = description && !known.allRecords.some((one) => one.description === description);
