@@ -1,3 +1,4 @@
+import { roundToCents } from '../core/money';
 import { service } from '../core/services';
 import { UserError } from '../core/UserError';
 import { AgreementDateRange } from '../model/AgreementDateRange';
@@ -137,7 +138,7 @@ async function check(db: Database, slot: Slot, table: 'lessons' | 'tests'): Prom
     [...dayOf(start), studentId],
   );
   const balance = (await db.getStudentBalanceNoCache(studentId, start)) ?? 0;
-  const left = balance + (await db.loadReservationBalance(studentId)) - (price ?? 0);
+  const left = roundToCents(balance + (await db.loadReservationBalance(studentId)) - (price ?? 0));
   const isOverdrawn = (obligo === 1 || obligo === 2) && left < -obligoSum;
   const teacherVacations = await db.isTeacherOnVacation(teacherId, start, finish);
   const vehicleVacations = await db.isVehicleOnVacation(vehicleId, start, finish);

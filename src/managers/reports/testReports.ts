@@ -1,3 +1,4 @@
+import { roundToCents } from '../../core/money';
 import type { TimeSpan } from '../../core/TimeSpan';
 import { validateEmailFormat } from '../../core/Validation';
 import { database } from '../../database/Database';
@@ -127,7 +128,7 @@ async function sendTestMessage(test: Test): Promise<boolean> {
     return {
       test: dataOf(test),
       student: dataOf(student),
-      balance: balance + (await database.loadReservationBalance(student.id)),
+      balance: roundToCents(balance + (await database.loadReservationBalance(student.id))),
       recipients: { student: email },
     };
   });
