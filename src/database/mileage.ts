@@ -58,7 +58,7 @@ export const mileage = {
   /** A ride belongs to a day: dates that older versions stored with an hour go back to its midnight. */
   async repairMileageDates(this: Database): Promise<void> {
     const { rows } = await this.query('SELECT rowid, date FROM vehicleMileageEntries');
-    await this.connection.run(
+    await this.run(
       rows
         .map(([id, date]) => ({ id: id!, moment: fromSeconds(Number(date)) }))
         .filter(({ moment }) => moment.getHours())

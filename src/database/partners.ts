@@ -37,10 +37,6 @@ export const partners = {
     return this.number(`SELECT (${usedBy('incomes', 'clientId')}) + (${usedBy('lectures', 'clientId')})`, [clientId]);
   },
 
-  existingClientInLecture(this: Database, clientId: number): Promise<number> {
-    return this.number(usedBy('lectures', 'clientId'), [clientId]);
-  },
-
   /** The type of the supplier's latest expense. */
   async loadLatestExpenseTypeBySupplierId(this: Database, supplierId: number): Promise<Identified | undefined> {
     const [id] = await this.values(

@@ -28,8 +28,7 @@ export class ClientsManager
   }
 
   async isInUse(clientId: number): Promise<boolean> {
-    const { db } = this;
-    return (await db.existingClientInIncome(clientId)) > 0 || (await db.existingClientInLecture(clientId)) > 0;
+    return (await this.db.existingClientInIncome(clientId)) > 0;
   }
 
   loadBalanceByDate(clientId: number, date?: Date): Promise<number> {
