@@ -106,7 +106,11 @@ test('a stored invoice keeps its sum and its VAT flag; its sign and its comment 
   expect((await db.query('SELECT sum, isZeroVat FROM invoices')).rows).toEqual([[-80, 0]]);
 
   await edit(id!);
-  fill('סוג הוצאה', await idOf('expenseTypes', 'סולר'));
+  fill('סוג הוצאה', await idOf('expenseTypes', 'ביטוח לאומי'));
+  await db.query(`CREATE TEMP TRIGGER refuse BEFORE UPDATE ON main.expenses BEGIN SELECT RAISE(ABORT, 'x'); END`);
+  press('אישור');
+  await acknowledge('הנתונים לא נשמרו');
+  await db.query('DROP TRIGGER refuse');
   fill('סוג הוצאה', fuel);
   await save();
   expect((await db.query('SELECT sum, isZeroVat FROM invoices')).rows).toEqual([[-80, 0]]);

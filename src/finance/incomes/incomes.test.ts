@@ -139,6 +139,11 @@ test('documents follow the dates of their own series', async () => {
 
   const [first] = await stored();
   await openScreen(navigation, new events.IncomeEditionRequested({ incomeId: first!.id }));
+  findField(editor(), 'entryDate')!.value = new Date('2026-03-06');
+  await db.query(`CREATE TEMP TRIGGER refuse BEFORE UPDATE ON main.entries BEGIN SELECT RAISE(ABORT, 'x'); END`);
+  press('אישור');
+  await acknowledge('הנתונים לא נשמרו');
+  await db.query('DROP TRIGGER refuse');
   findField(editor(), 'entryDate')!.value = new Date('2026-03-07');
   press('אישור');
   await acknowledge('לא ניתן לעדכן לשעה זו, יש לבחור שעה בין');

@@ -161,6 +161,12 @@ export abstract class MoneyItemEditor<R extends Income | Expense> extends EntryE
     if (hasPayments) this.sum.value = this.payments.total;
   }
 
+  protected override shown(item: R) {
+    const document = item.findDocument();
+    const documents = [document, document?.getReceipt()].filter((one) => one !== undefined);
+    return [item, item.getEntry(), ...documents, ...documents.map((one) => one.getEntry())];
+  }
+
   protected override async fill(item: R): Promise<void> {
     await super.fill(item);
     await this.#fillAttribution(item);
