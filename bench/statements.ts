@@ -5,17 +5,26 @@ const ROUNDS = 15;
 
 const middle = (times: number[]) => times.sort((a, b) => a - b)[Math.floor(times.length / 2)]!;
 
+type Query = Parameters<Sql['query']>;
+
+/** The same, but what it is asked is noted, within transactions too. */
+function noting<S extends Sql>(sql: S, statements: Query[]): S {
+  const query = (...statement: Query) => {
+    statements.push(statement);
+    return sql.query(...statement);
+  };
+  const transaction = <T>(work: (inside: Sql) => Promise<T>) =>
+    sql.transaction((inside) => work(noting(inside, statements)));
+  return Object.create(sql, { query: { value: query }, transaction: { value: transaction } }) as S;
+}
+
 /** The statements that some work sends. */
 export async function statementsOf(
   connection: Connection,
   work: (sql: Connection) => Promise<unknown>,
-): Promise<Parameters<Sql['query']>[]> {
-  const statements: Parameters<Sql['query']>[] = [];
-  const query = (...statement: Parameters<Sql['query']>) => {
-    statements.push(statement);
-    return connection.query(...statement);
-  };
-  await work(Object.create(connection, { query: { value: query } }) as Connection);
+): Promise<Query[]> {
+  const statements: Query[] = [];
+  await work(noting(connection, statements));
   return statements;
 }
 

@@ -130,8 +130,10 @@ async function enterNewStudent(): Promise<void> {
 test('after the first save one may go on to the dates, and then still store changes', async () => {
   const heard = hear(StudentCreated);
   await enterNewStudent();
+  fill('אי-מייל', 'dan@example.com');
   press('אישור');
   await answers('בחר הסכם', 'הסכם רגיל');
+  await answers('האם ברצונך לשלוח מכתב לתלמיד החדש?', 'לא');
   await answers('האם ברצונך להזין תאריכים לתיק הלימוד?', 'כן');
   const shows = async (name: string) => {
     await vi.waitFor(() => expect(findField(navigation.activeView!, name)).toBeDefined());
