@@ -3,7 +3,7 @@ import { newTeacher, openDemoSchool, useBrowser } from './teacher.ts';
 
 useBrowser();
 
-test('an agreement is made, signed by a student and changed in spring; each lesson costs what held on its day', async () => {
+test('an agreement is made, signed by a student and changed in spring; the lesson before keeps its price', async () => {
   const { page, context, press, open } = await newTeacher();
   page.setDefaultTimeout(30_000);
   const arrives = (title: string) => page.getByRole('heading', { level: 1, name: title, exact: true }).waitFor();
@@ -22,13 +22,18 @@ test('an agreement is made, signed by a student and changed in spring; each less
   await press('הוסף');
   await page.getByLabel('תאור *').fill('הסכם 2026');
   await press('שיעורים');
+  await arrives('עדכון פרטי שיעור');
   await price('100');
   await addPriceFromToday('110');
   await press('אישור');
-  for (const clause of ['טסטים', 'מבחן פנימי', 'תאוריה']) {
+  for (const [clause, title] of [
+    ['טסטים', 'עדכון פרטי טסט'],
+    ['מבחן פנימי', 'עדכון פרטי מבחן פנימי'],
+    ['תאוריה', 'עדכון פרטי תאוריה'],
+  ] as const) {
     await arrives('הקמת הסכם חדש');
     await press(clause);
-    await page.getByText('עד תאריך').waitFor();
+    await arrives(title);
     await press('אישור');
   }
   await arrives('הקמת הסכם חדש');
@@ -38,8 +43,10 @@ test('an agreement is made, signed by a student and changed in spring; each less
 
   await open('פרטי תלמיד');
   await press('הצג');
-  const first = page.locator('.student-list:visible [data-row]').first();
-  await first.click();
+  const rows = page.locator('.student-list:visible [data-row]');
+  const name = await rows.first().locator('.student-name').innerText();
+  const student = rows.filter({ hasText: name }).first();
+  await student.click();
   await page.getByRole('tab', { name: 'תיקי לימוד' }).click();
   await page.locator('.student-files [data-row]').click();
   await press('ערוך');
@@ -48,6 +55,7 @@ test('an agreement is made, signed by a student and changed in spring; each less
   await page.getByRole('option', { name: 'הסכם 2026' }).click();
   await press('יצירת חתימה');
   await arrives('הסכמים-חתימת תלמיד');
+  await page.locator('canvas:visible').hover();
   const pad = (await page.locator('canvas:visible').boundingBox())!;
   await page.mouse.move(pad.x + 40, pad.y + 40);
   await page.mouse.down();
@@ -56,6 +64,49 @@ test('an agreement is made, signed by a student and changed in spring; each less
   await press('אישור');
   await page.getByAltText('חתימת התלמיד').waitFor();
   await press('אישור');
-  expect(await page.getByRole('tab', { name: 'כרטסת' }).isVisible()).toBe(true);
+  await page.getByRole('tab', { name: 'כרטסת' }).waitFor();
+  await press('חזור');
+  await press('חזור');
+
+  const drive = async () => {
+    await press('קביעת רשומה ב-12:00');
+    await press('כן');
+    await student.click();
+  };
+  const complete = async () => {
+    await page.getByRole('dialog', { name: 'פגי תוקף' }).getByRole('button').click();
+    const tile = page.locator('.calendar-carouselitembodyentry:visible');
+    await tile.getByRole('button', { name: 'הזמנה' }).click();
+    await press('בוצע');
+    await tile.getByRole('button', { name: 'הזמנה' }).waitFor({ state: 'detached' });
+  };
+  await drive();
+  await page.getByRole('dialog').filter({ hasText: 'עודכן הסכם לתלמיד' }).getByRole('button', { name: 'כן' }).click();
+  await complete();
+
+  await page.clock.setFixedTime(new Date('2026-03-02T12:00+02:00'));
+  await page.reload();
+  await open('הסכמים');
+  await page.locator('[data-row]:visible').filter({ hasText: 'הסכם 2026' }).click();
+  await press('ערוך');
+  await arrives('עריכת הסכם');
+  await press('שיעורים');
+  await arrives('עדכון פרטי שיעור');
+  await addPriceFromToday('130');
+  await press('אישור');
+  const question = page.getByRole('dialog').filter({ hasText: 'יעברו חישוב רטרואקטיבי' });
+  await question.getByRole('button', { name: 'אישור' }).click();
+  await arrives('עריכת הסכם');
+  await press('אישור');
+  await arrives('רשימת הסכמים');
+  await press('חזור');
+
+  await open('פרטי תלמיד');
+  await press('הצג');
+  await student.click();
+  await page.getByRole('tab', { name: 'כרטסת' }).click();
+  const card = page.getByRole('tabpanel', { name: 'כרטסת' });
+  const read = async () => (await card.innerText()).split(/\s+/).join(' ');
+  await expect.poll(read, { timeout: 15_000 }).toMatch(/16\/02\/26 12:00 שיעור 110 -110$/);
   await context.close();
 });
