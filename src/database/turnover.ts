@@ -29,7 +29,7 @@ const BOUGHT = [
   `${SPENT} - coalesce(invoices.sum - invoices.sum / (1 + ${VAT}), 0) * ${CLAIMED_SHARE}`,
 ] as const;
 
-const total = (amount: string) => `sum(round(${amount} * 100)) / 100`;
+const total = (amount: string) => `sum(round((${amount}) * 100)) / 100`;
 const totals = ([sum, beforeVat]: readonly [string, string]) =>
   `${total(sum)} AS sum, ${total(beforeVat)} AS beforeVat`;
 

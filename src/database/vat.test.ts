@@ -72,6 +72,8 @@ test('the VAT that a period owes and may claim', async () => {
   expect(await db.taxOnOtherInputs(...PERIOD)).toBeCloseTo(17 + 8.5);
   expect(await db.inputTaxForEquipmentAndFixedAssets(...PERIOD)).toBe(0);
   expect(await db.loadExpensesForExpenseEssence(...PERIOD, 0)).toHaveLength(3);
+  const bought = (await db.loadPeriodicBalance(...PERIOD, [0], false)).filter(({ type }) => type === 'הוצאות');
+  expect(bought.map(({ beforeVat }) => beforeVat).sort()).toEqual([108.5, 117, 100 + 117]);
 
   // A credit invoice whose sum is kept by its receipt alone.
   const invoice = new Invoice();
