@@ -1,7 +1,7 @@
 import { controllerEvents } from '../core/events/controllerEvents';
 import { eventCentral } from '../core/events/EventCentral';
 import type { BusEvent } from '../core/events/event';
-import { sendMessage } from '../core/Message';
+import { sendAsAsked } from '../core/Message';
 import { instantTextsManager } from '../managers/InstantTextsManager';
 import { testOtherStudentsIncomesManager } from '../managers/TestOtherStudentsIncomesManager';
 import { userInterfaceManager } from '../managers/UserInterfaceManager';
@@ -70,7 +70,7 @@ async function sendQuickText(item: CalendarItem, numbers: readonly string[]): Pr
   });
   const chosen = await chooseFromSheet(texts, { title: 'מסרון' });
   if (!chosen) return;
-  await sendMessage(numbers, chosen.text, item.getStudentFile?.()?.student?.messageType);
+  await sendAsAsked(numbers, chosen.text, item.getStudentFile?.()?.student?.messageType);
 }
 
 function showIncome({ id: testOtherStudentsId }: TestOtherStudents): void {

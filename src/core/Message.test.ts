@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { acknowledge } from '../../test/screens';
 import { press, seen } from '../platform/ui/testing';
-import { getChatAddress, getMobileNumbers, sendWhatsApp } from './Message';
+import { getChatAddress, getMobileNumbers, sendAsAsked, sendWhatsApp } from './Message';
 
 test('mobile numbers are found in every way of writing them, and the list stays as it was', () => {
   const numbers = ['972501234567', '+972-50-1234567', '03-5551234', '04-5551234', '052-7654321', '+972 (0)3'];
@@ -32,4 +33,10 @@ test('one mobile number is written to at once, several are offered', async () =>
   await leaving;
   await sendWhatsApp(['03-5551234'], 'ד');
   expect(opened()).toHaveLength(2);
+
+  const asked = sendAsAsked(['03-5551234'], 'ה');
+  await acknowledge('אין מספר טלפון נייד');
+  await asked;
+  await sendAsAsked(['050-1234567'], 'ו', 2);
+  expect(opened()).toHaveLength(3);
 });

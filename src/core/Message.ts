@@ -42,6 +42,12 @@ export function sendMessage(numbers: readonly string[], text: string, messageTyp
   return messageType === BY_CHAT ? sendWhatsApp(numbers, text) : sendSms(numbers, text);
 }
 
+/** Sends what the user has just asked to send; without a mobile number he is told that nothing goes out. */
+export async function sendAsAsked(numbers: readonly string[], text: string, messageType?: number): Promise<void> {
+  if (getMobileNumbers(numbers).length) await sendMessage(numbers, text, messageType);
+  else await alert('שגיאה', 'אין מספר טלפון נייד, וההודעה לא נשלחה');
+}
+
 /** Opens the phone's text messages with the text for one of a person's numbers. */
 export function sendSms(numbers: readonly string[], text: string): Promise<void> {
   return handOver(numbers, (number) => writeTextMessage([number], text));

@@ -1,4 +1,4 @@
-import { sendMessage } from '../core/Message';
+import { sendAsAsked } from '../core/Message';
 import { messageKey, messagesManager } from '../managers/MessagesManager';
 import { studentsManager } from '../managers/StudentsManager';
 import type { Student } from '../model/Student';
@@ -27,5 +27,5 @@ export async function remindOfDebt(student: Student, debt: number): Promise<void
   const date = student.writeDate(new Date());
   const teacher = file?.teacher?.getFormattedName();
   const text = [part1, student.getFormattedName(), part2, date, part3, debt, part4, teacher].filter(Boolean).join(' ');
-  await sendMessage(student.person?.getPhoneNumbersAsArray() ?? [], text, student.messageType);
+  await sendAsAsked(student.person?.getPhoneNumbersAsArray() ?? [], text, student.messageType);
 }

@@ -1,5 +1,5 @@
 import { texts } from '../../core/languages/languages';
-import { sendMessage } from '../../core/Message';
+import { sendAsAsked } from '../../core/Message';
 import { validateEmailFormat } from '../../core/Validation';
 import { reportsManager } from '../../managers/ReportsManager';
 import { settingsManager } from '../../managers/SettingsManager';
@@ -131,6 +131,6 @@ export class StudentLetters extends Component {
     )
       return;
     const { person, messageType } = stored.student;
-    await sendMessage(person!.getPhoneNumbersAsArray(), lines.join(LINE_BREAK), messageType);
+    await sendAsAsked(person!.getPhoneNumbersAsArray(), lines.join(LINE_BREAK), messageType);
   }
 }
