@@ -17,6 +17,7 @@ let navigation: NavigationView;
 let fileId: number;
 let course: { teacherId: number; vehicleId: number };
 
+const phones = { cellPhone: '0501111111', workPhone: '0502222222' };
 const yesterday = toSeconds(addDays(new Date(), -1)) + 9 * 3600;
 
 beforeEach(async () => {
@@ -24,7 +25,7 @@ beforeEach(async () => {
   const [teacher, vehicle] = [await aTeacher(), await aVehicle({ description: 'מאזדה' })];
   course = { teacherId: teacher.id, vehicleId: vehicle.id };
   const file = { active: 1, defaultTeacherId: teacher.id, defaultVehicleId: vehicle.id };
-  fileId = (await aStudent({ file, person: { firstName: 'נועה' } })).files.first()!.id;
+  fileId = (await aStudent({ file, person: { firstName: 'נועה', ...phones } })).files.first()!.id;
   await aStudent({ file, person: { firstName: 'דן' } });
 });
 
@@ -52,6 +53,13 @@ test('debtors are listed with their sum; a reminder without a text isn’t sent'
   const screen = await query('תלמידים חייבים');
   await vi.waitFor(() => expect(rowsOf(screen)).toHaveLength(1));
   expect(screen.textContent).toContain('סך כל החובות: 150.1 ש״ח');
+  press('שלח תזכורת אל נועה לוי');
+  await acknowledge('שליחת מסרון על החוב לתלמיד');
+  await vi.waitFor(() => expect(seen('dialog')?.textContent).toContain('050-222-2222'));
+  expect(isMasked()).toBe(false);
+  press('חזור');
+  await vi.waitFor(() => expect(seen('dialog')).toBeUndefined());
+
   await messagesManager.setMessage('hebrewDebt', '{"part1":"","part2":""}');
   press('שלח תזכורת אל נועה לוי');
   await acknowledge('שליחת מסרון על החוב לתלמיד');

@@ -2,6 +2,7 @@ import { controllerEvents } from '../../core/events/controllerEvents';
 import { roundToCents } from '../../core/money';
 import type { StudentInDebt } from '../../database/balances';
 import { studentsManager } from '../../managers/StudentsManager';
+import type { Student } from '../../model/Student';
 import type { Teacher } from '../../model/Teacher';
 import { fromSeconds } from '../../platform/DateUtils';
 import { formatDate } from '../../platform/formatDate';
@@ -43,7 +44,7 @@ export class StudentsNegBalanceQuery extends QueryScreen<StudentInDebt[]> {
       student;
     const name = `${firstName}${nickName && `(${nickName})`} ${lastName}`;
     return [
-      <Button icon="Chat" ariaLabel={`שלח תזכורת אל ${name}`} onTap={() => this.run(() => this.#remind(student))} />,
+      <Button icon="Chat" ariaLabel={`שלח תזכורת אל ${name}`} onTap={() => void this.#remind(student)} />,
       <span class={isActive ? 'student-row-name active' : 'student-row-name'}>
         {name}
         {!registrationFees && ' ! '}
@@ -60,8 +61,12 @@ export class StudentsNegBalanceQuery extends QueryScreen<StudentInDebt[]> {
   }
 
   async #remind({ studentId, balance }: StudentInDebt): Promise<void> {
-    const student = await studentsManager.loadStudentByIdAndConfig(studentId, { associations: { person: {} } });
-    if (student) await remindOfDebt(student, balance);
+    let student: Student | undefined;
+    await this.run(async () => {
+      student = await studentsManager.loadStudentByIdAndConfig(studentId, { associations: { person: {} } });
+    });
+    // The mask would lie over the numbers to choose from.
+    if (student) await this.run(() => remindOfDebt(student!, balance), { mask: false });
   }
 
   protected override build(): void {
