@@ -38,7 +38,8 @@ test('a button says which vehicles are chosen, and tells of others', async () =>
 
 test('a stored choice keeps to what there still is, and "all" grows', () => {
   expect(restoreIds('[3,9,1]', fleet)).toEqual([3, 1]);
-  for (const stored of ['', '[]', '[0,1]']) expect(restoreIds(stored, fleet)).toEqual([0, 1, 2, 3]);
+  // Where nothing is left of a choice, or nothing else, there may be no button to choose anew.
+  for (const stored of ['', '[]', '[0,1]', '[9]', '[1,2,3]']) expect(restoreIds(stored, fleet)).toEqual([0, 1, 2, 3]);
 });
 
 test('a form offers vehicles once there are several', () => {

@@ -88,9 +88,13 @@ export const isAll = (ids: readonly number[]) => ids.includes(ALL);
 /** What stands for all records: 0, and then the id of each. */
 export const idsOfAll = (records: Iterable<{ id: number }>) => [ALL, ...Array.from(records, ({ id }) => id)];
 
-/** A choice as it was stored, of records that there still are. None or all means also those that have come since. */
+/**
+ * A choice as it was stored, of records that there still are. None or all means also those that have come since; so does
+ * a choice of which nothing is left, or nothing else.
+ */
 export function restoreIds(stored: string, records: Iterable<{ id: number }>): number[] {
   const all = idsOfAll(records);
   const ids: number[] = JSON.parse(stored || '[]');
-  return !ids.length || isAll(ids) ? all : ids.filter((id) => all.includes(id));
+  const kept = isAll(ids) ? [] : ids.filter((id) => all.includes(id));
+  return kept.length && kept.length < all.length - 1 ? kept : all;
 }
