@@ -113,7 +113,16 @@ test('results of tests by what the user chooses; nothing chosen leaves all as it
   expect(screen.textContent).toContain('100.00');
 });
 
-test('internal tests are asked for and listed, with what the examiner wrote', async () => {
+test('internal tests are asked for by what is ticked, at first nothing; of a single teacher by all', async () => {
+  await query('מבחנים פנימיים');
+  press('אישור');
+  await vi.waitFor(() => expect(navigation.views).toHaveLength(3));
+  expect(settingsManager.getUserSetting('internalTestsLicensesFilter')).toBe('[]');
+  expect(settingsManager.getUserSetting('internalTestsTeachersFilter')).toBe(`[0,${course.teacherId}]`);
+  await vi.waitFor(() => expect(isMasked()).toBe(false), { timeout: 10_000 });
+});
+
+test('internal tests are listed, with what the examiner wrote', async () => {
   const given = await aTest({ fileId, start: '2026-03-01 10:00', isInternal: 1, passed: 0, ...course });
   given.testerComments = 'לא הביט <b>במראות</b>';
   await given.save();

@@ -12,6 +12,8 @@ export class SelectionFieldSet<R extends { id: number } = { id: number }> extend
   showsSingle = false;
   /** The user's setting that holds what was ticked the last time. */
   setting: TextSetting | undefined;
+  /** Nothing ticked the last time stays so; else it means all. */
+  keepsNone = false;
   /** What the user reads who has ticked nothing, where that is no choice. */
   refusal: string | undefined;
   #selection: Selection<R> | undefined;
@@ -33,7 +35,10 @@ export class SelectionFieldSet<R extends { id: number } = { id: number }> extend
   /** Offers all records there are, ticked as the last time. */
   async load(): Promise<void> {
     const { records = [] } = (await this.#selection?.load()) ?? {};
-    if (this.setting) this.selectedIndices = restoreIds(settingsManager.getUserSetting(this.setting), records);
+    if (this.setting) {
+      const stored = settingsManager.getUserSetting(this.setting);
+      this.selectedIndices = this.keepsNone && stored === '[]' ? [] : restoreIds(stored, records);
+    }
     this.store = records;
   }
 

@@ -1,6 +1,6 @@
 import { controllerEvents } from '../../core/events/controllerEvents';
 import { settingsManager } from '../../managers/SettingsManager';
-import { addMonths } from '../../platform/DateUtils';
+import { today } from '../../platform/DateUtils';
 import { create, FieldSet, Form, ToggleField } from '../../platform/ui';
 import { DateRangeFieldSet } from '../../ui/DateRangeFieldSet';
 import { Screen } from '../../ui/Screen';
@@ -14,20 +14,23 @@ export class InternalTestsQuery extends Screen {
   readonly #dates = create(DateRangeFieldSet, {
     title: 'תאריך',
     labels: ['מתאריך', 'עד תאריך'],
-    from: addMonths(new Date(), -1),
+    from: new Date(today().setMonth(today().getMonth() - 1)),
     to: new Date(),
   });
   readonly #teachers = create(SelectionFieldSet, {
     selection: teachers as never,
     setting: 'internalTestsTeachersFilter',
+    keepsNone: true,
   });
   readonly #professionals = create(SelectionFieldSet, {
     selection: professionals as never,
     setting: 'internalTestsProfessionalsFilter',
+    keepsNone: true,
   });
   readonly #licenses = create(SelectionFieldSet, {
     selection: licenses as never,
     setting: 'internalTestsLicensesFilter',
+    keepsNone: true,
   });
   readonly #own = this.#makeToggle('תלמידים שלי', 'internalTestsStudentsSelected', this.#teachers);
   readonly #others = this.#makeToggle('תלמידים לא שלי', 'internalTestsOtherStudentsSelected', this.#professionals);
@@ -72,8 +75,6 @@ export class InternalTestsQuery extends Screen {
     void this.run(async () => {
       for (const list of [this.#professionals, this.#teachers, this.#licenses]) {
         await list.load();
-        // Here, none means none.
-        if (settingsManager.getUserSetting(list.setting!) === '[]') list.selectedIndices = [];
       }
       this.#isReady = true;
     });
