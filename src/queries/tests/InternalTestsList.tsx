@@ -1,6 +1,7 @@
 import { controllerEvents } from '../../core/events/controllerEvents';
 import type { TimeSpan } from '../../core/TimeSpan';
 import { licensesManager } from '../../managers/LicensesManager';
+import { among } from '../../managers/reports/gathering';
 import { testsManager } from '../../managers/TestsManager';
 import { testsOtherStudentsManager } from '../../managers/TestsOtherStudentsManager';
 import { Entry } from '../../model/Entry';
@@ -10,7 +11,6 @@ import { resultOf } from '../../model/testResults';
 import { fromSeconds } from '../../platform/DateUtils';
 import { formatDate } from '../../platform/formatDate';
 import { type Child, ColumnList, create, Panel, SearchField } from '../../platform/ui';
-import { isAll } from '../../ui/selections';
 import { QueryScreen } from '../QueryScreen';
 import { SortBar } from '../SortBar';
 import './tests.css';
@@ -30,8 +30,6 @@ interface Group {
   teachers: readonly number[];
 }
 
-/** Of those chosen, or of all, whoever they are. */
-const among = (ids: readonly number[]) => (isAll(ids) ? {} : { containedIn: [...ids] });
 const nameOf = (person: Person | undefined) => person?.getFormattedName() ?? '';
 
 /** The internal tests of a period, of the school's own students and of others'. */
