@@ -43,6 +43,7 @@ test('a lecture is booked for a client who is entered on the way', async () => {
   press('ערוך לקוח');
   press('אישור');
   await acknowledge('לא נבחר לקוח');
+  expect(findField(editor, 'client')!.invalid).toBe(true);
   press('לקוח חדש...');
   await arrives(navigation, 'צור לקוח');
   fill('שם פרטי', 'עיריית חולון');

@@ -75,7 +75,7 @@ export class LectureEditor extends TeacherSlotEditor<Lecture> {
   }
 
   protected override validate() {
-    return this.#client.client ? this.lacks('subject', 'יש להזין נושא') : 'לא נבחר לקוח';
+    return this.#client.client ? this.lacks('subject', 'יש להזין נושא') : this.about('client', 'לא נבחר לקוח');
   }
 
   protected override read(lecture: Lecture): void {
