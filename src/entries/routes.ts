@@ -79,7 +79,8 @@ const healthDeclaration = opening({
 
 async function chooseMonth(): Promise<{ date: Date } | undefined> {
   const date = await chooseDateTime({ isTimePicker: false, datePickerMode: 'month', selectedDateTime: new Date() });
-  return date && { date };
+  // By the month alone, so that choosing it again finds its open screen.
+  return date && { date: new Date(date.getFullYear(), date.getMonth(), 1) };
 }
 
 export const entryRoutes = [

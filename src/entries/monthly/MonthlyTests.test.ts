@@ -147,3 +147,14 @@ test('booked tests are cancelled, vacated or given to another student; what was 
   expect(tests[6]).toMatchObject({ start: at(`${MONTH}-04 10:00`) });
   expect(await database.number('SELECT count(*) FROM tests WHERE passed = ?', [Test.UNKNOWN])).toBe(7);
 });
+
+test('a month that is asked for again brings back its screen, with the rows that were not stored yet', async () => {
+  const month = await openMonth();
+  vi.setSystemTime(new Date(`${MONTH}-02 17:30`));
+  eventCentral.fire(null, new MonthlyTestsRequested());
+  const picker = await vi.waitFor(() => document.querySelector('dialog[open]')!.parentElement!);
+  press('אישור');
+  await vi.waitFor(() => expect(picker.isConnected).toBe(false));
+  await arrives(navigation, month.title);
+  expect(navigation.views.filter(({ title }) => title === month.title)).toEqual([month]);
+});
