@@ -6,7 +6,8 @@ import type { Teacher } from '../../model/Teacher';
 import type { Vehicle } from '../../model/Vehicle';
 import { fromSeconds } from '../../platform/DateUtils';
 import { formatDate } from '../../platform/formatDate';
-import { type Column, ColumnList, create, onPress, Panel } from '../../platform/ui';
+import { type Child, type Column, ColumnList, create, onPress, Panel } from '../../platform/ui';
+import { drawAmount } from '../../ui/amounts';
 import type { SelectionButton } from '../../ui/SelectionButton';
 import { teachers, vehicles } from '../../ui/selections';
 import { PeriodBar } from '../PeriodBar';
@@ -14,7 +15,7 @@ import { QueryScreen } from '../QueryScreen';
 import './summary.css';
 
 const LESSON_MINUTES = 40;
-const shekels = (sum: number) => `${sum} ₪`;
+const shekels = (sum: number): Child => [drawAmount(sum), ' ₪'];
 
 type Row = DocumentList<string>['rows'][number];
 
@@ -56,7 +57,7 @@ function showDocuments(label: string, rows: readonly Row[], columns: Column<Row>
     columns: [
       { title: 'תאריך', width: '18%', renderer: ({ date }) => formatDate(fromSeconds(date), 'd/m/y H:i') },
       ...columns,
-      { title: 'סכום', width: '10%', field: 'sum', sortable: false, main: 'end' },
+      { title: 'סכום', width: '10%', renderer: ({ sum }) => drawAmount(sum), sortable: false, main: 'end' },
       { title: 'סוג', width: '15%', field: 'type', sortable: false },
       { title: 'א.תשלום', width: '17%', field: 'payments', sortable: false },
     ],
@@ -117,7 +118,7 @@ export class WorkSummeryQuery extends QueryScreen<WorkSummary> {
   }
 
   protected override present(summary: WorkSummary): void {
-    const line = (label: string, ...cells: (string | number)[]) => (
+    const line = (label: string, ...cells: Child[]) => (
       <tr>
         <th scope="row">{label}</th>
         {['', '', '', ...cells].slice(-3).map((cell) => (

@@ -1,7 +1,8 @@
 import { afterEach, describe, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { RecordStore } from '../../RecordStore';
-import type { Component } from '../Component';
+import { type Component, create } from '../Component';
+import { Panel } from '../Panel';
 import { press } from '../testing';
 import { ColumnList } from './ColumnList';
 import { List } from './List';
@@ -122,6 +123,16 @@ test('columns are sorted downwards first, then the other way, whichever header i
   expect(list.querySelector('[aria-sort]')?.textContent).toBe('שם');
   await userEvent.click(list.querySelector('[role=cell]')!);
   expect(itemtap).toHaveBeenCalledExactlyOnceWith(list.items[0], expect.anything());
+});
+
+test('a list in a panel shows its rows', async () => {
+  const panel = create(Panel, {
+    height: '300px',
+    children: <ColumnList records={people(3)} columns={[{ title: 'שם', width: '100%', field: 'name' }]} />,
+  });
+  shown = panel;
+  panel.show();
+  await vi.waitFor(() => expect(panel.querySelectorAll('[role=cell]')).toHaveLength(3));
 });
 
 describe('a table of columns', () => {
