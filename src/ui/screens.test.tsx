@@ -69,7 +69,6 @@ const routes = [
     config: ({ vehicleId }) => ({ title: `רכב ${vehicleId}`, recordId: vehicleId }),
   }),
   opens(controllerEvents.AboutRequested, { before: () => undefined, screen: async () => Screen }),
-  opens(controllerEvents.ChartsRequested),
 ];
 
 let navigation: NavigationView;
@@ -150,14 +149,12 @@ test('each requester hears its own answer, and none where the screen was left', 
 });
 
 test('a request opens one screen for two taps; one that can be open only once comes to the front', async () => {
-  const { EditSettingsRequested, AboutRequested, ChartsRequested } = controllerEvents;
+  const { EditSettingsRequested, AboutRequested } = controllerEvents;
   const ask = (...events: BusEvent[]) => {
     for (const event of events) eventCentral.fire(null, event);
   };
-  ask(new EditSettingsRequested(), new EditSettingsRequested(), new AboutRequested(), new ChartsRequested());
-  await vi.waitFor(() => expect(seen('.toast')?.textContent).toBe('המסך הזה עדיין אינו קיים'));
-  await vi.waitFor(() => expect(document.querySelector('.toast')).toBeNull(), { timeout: 5000 });
-  expect(navigation.views).toHaveLength(2);
+  ask(new EditSettingsRequested(), new EditSettingsRequested(), new AboutRequested());
+  await vi.waitFor(() => expect(navigation.views).toHaveLength(2));
   const settings = navigation.activeView!;
   ask(request(1));
   await edits();

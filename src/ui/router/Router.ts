@@ -2,7 +2,6 @@ import { eventCentral } from '../../core/events/EventCentral';
 import type { BusEvent } from '../../core/events/event';
 import { type ComponentClass, create } from '../../platform/ui/Component';
 import type { NavigationView } from '../../platform/ui/NavigationView';
-import { toast } from '../../platform/ui/toast';
 import { answer, type Completion } from '../ask';
 import { run } from '../run';
 import type { Screen } from '../Screen';
@@ -74,10 +73,6 @@ export class Router {
     try {
       const wanted = opening.before ? await opening.before(request) : request;
       if (!wanted) return undefined;
-      if (!opening.screen) {
-        toast('המסך הזה עדיין אינו קיים');
-        return undefined;
-      }
       const type = await opening.screen();
       const settings = (opening.config?.(wanted) ?? {}) as Settings;
       const found = opening.several ? undefined : this.#find(type, settings);

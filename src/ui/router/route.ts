@@ -6,8 +6,8 @@ import type { Router } from './Router';
 
 /** How a request becomes a screen. One that is open already, for the same record or the same wish, comes to the front. */
 export interface Opening<F extends object> {
-  /** Fetches the screen's class, each from a file of its own, so the first screen shows quickly. Not there yet: still to be built. */
-  screen?: () => Promise<ComponentClass<Screen>>;
+  /** Fetches the screen's class, each from a file of its own, so the first screen shows quickly. */
+  screen: () => Promise<ComponentClass<Screen>>;
   /** What the screen is made with; `recordId` says which record it edits. */
   config?: (request: F) => object;
   /**
@@ -29,16 +29,10 @@ interface TypedOpening<F extends object, S extends Screen, C extends Config<S>> 
   config?: (request: F) => Exactly<C, Config<S>>;
 }
 
-interface PlannedOpening<F extends object> extends Opening<F> {
-  screen?: undefined;
-}
-
 /** An opening that several requests share, or that stands in a table. */
 export function opening<F extends object, S extends Screen, C extends Config<S>>(
   given: TypedOpening<F, S, C>,
-): Opening<F>;
-export function opening<F extends object>(given: PlannedOpening<F>): Opening<F>;
-export function opening<F extends object>(given: Opening<F>): Opening<F> {
+): Opening<F> {
   return given;
 }
 
@@ -52,9 +46,7 @@ export interface Route {
 export function opens<F extends object, S extends Screen, C extends Config<S>>(
   event: EventClass<F>,
   opening: TypedOpening<F, S, C>,
-): Route;
-export function opens<F extends object>(event: EventClass<F>, opening?: PlannedOpening<F>): Route;
-export function opens<F extends object>(event: EventClass<F>, opening: Opening<F> = {}): Route {
+): Route {
   return answers(event, (request, router) => router.open(opening, request));
 }
 
