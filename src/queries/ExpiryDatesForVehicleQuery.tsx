@@ -6,7 +6,6 @@ import { FieldSet, Form } from '../platform/ui';
 import type { SelectionButton } from '../ui/SelectionButton';
 import { vehicles } from '../ui/selections';
 import { QueryScreen } from './QueryScreen';
-import './bars.css';
 import './vehicles.css';
 
 const activeVehicles = { ...vehicles, load: async () => vehiclesManager.getActiveVehicles() };
@@ -37,9 +36,7 @@ export class ExpiryDatesForVehicleQuery extends QueryScreen<readonly Vehicle[]> 
     this.#vehicles = await this.offer(activeVehicles, 'expiryDatesForVehicleVehiclesFilter');
     this.append(
       <Form>
-        <div class="query-bar" hidden={this.#vehicles.hidden}>
-          {this.#vehicles}
-        </div>
+        <div class="query-bar">{this.#vehicles}</div>
         {this.#blocks}
       </Form>,
     );

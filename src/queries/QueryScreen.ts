@@ -2,6 +2,7 @@ import { create } from '../platform/ui/Component';
 import { Screen } from '../ui/Screen';
 import { SelectionButton } from '../ui/SelectionButton';
 import type { Selection, TextSetting } from '../ui/selections';
+import './bars.css';
 
 /**
  * The base of the screens that ask the school something, and again whenever the user changes what is asked. One says

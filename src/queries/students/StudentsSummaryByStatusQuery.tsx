@@ -23,9 +23,8 @@ export class StudentsSummaryByStatusQuery extends QueryScreen<Counts> {
   protected override async prepare(): Promise<void> {
     this.#teachers = await this.offer(teachers);
     this.#vehicles = await this.offer(vehicles);
-    const hasChoice = !this.#teachers.hidden || !this.#vehicles.hidden;
     this.append(
-      <div class="query-bar" hidden={!hasChoice}>
+      <div class="query-bar">
         {this.#teachers}
         {this.#vehicles}
       </div>,
