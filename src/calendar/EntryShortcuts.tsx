@@ -1,9 +1,10 @@
 import type { CalendarItem, IconDetailField } from '../model/CalendarItem';
-import { Lesson } from '../model/Lesson';
 import { ActionSheet } from '../platform/ui/ActionSheet';
 import { callMember, showValue } from '../platform/ui/details/details';
 import { run } from '../ui/run';
 import './EntryShortcuts.css';
+
+const COUNTED: Readonly<Record<string, string>> = { Lesson: 'שיעורים', Theory: 'תאוריה' };
 
 /** What the student or the client owes or has, and how many such entries there were: worked out as the sheet opens. */
 function Figure({ item, field: { name, tapFunc } }: { item: CalendarItem; field: IconDetailField }): Node {
@@ -15,7 +16,7 @@ function Figure({ item, field: { name, tapFunc } }: { item: CalendarItem; field:
   void run(workOut, { mask: false });
   return (
     <span>
-      {name === 'balance' ? 'יתרה' : item instanceof Lesson ? 'שיעורים' : 'מבחנים'} {value}
+      {name === 'balance' ? 'יתרה' : (COUNTED[item.getModelName()] ?? 'מבחנים')} {value}
     </span>
   );
 }
