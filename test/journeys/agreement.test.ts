@@ -3,7 +3,7 @@ import { newTeacher, openDemoSchool, useBrowser } from './teacher.ts';
 
 useBrowser();
 
-test('an agreement is made, signed by a student and changed in spring; the lesson before keeps its price', async () => {
+test('an agreement is made, signed by a student and changed in spring; each lesson costs what held on its day', async () => {
   const { page, context, press, open } = await newTeacher();
   page.setDefaultTimeout(30_000);
   const arrives = (title: string) => page.getByRole('heading', { level: 1, name: title, exact: true }).waitFor();
@@ -101,12 +101,17 @@ test('an agreement is made, signed by a student and changed in spring; the lesso
   await arrives('רשימת הסכמים');
   await press('חזור');
 
+  await drive();
+  await complete();
+
   await open('פרטי תלמיד');
   await press('הצג');
   await student.click();
   await page.getByRole('tab', { name: 'כרטסת' }).click();
   const card = page.getByRole('tabpanel', { name: 'כרטסת' });
   const read = async () => (await card.innerText()).split(/\s+/).join(' ');
-  await expect.poll(read, { timeout: 15_000 }).toMatch(/16\/02\/26 12:00 שיעור 110 -110$/);
+  await expect
+    .poll(read, { timeout: 15_000 })
+    .toMatch(/02\/03\/26 12:00 שיעור 130 -240 1 שני 16\/02\/26 12:00 שיעור 110 -110$/);
   await context.close();
 });

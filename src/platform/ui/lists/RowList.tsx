@@ -5,6 +5,9 @@ import './RowList.css';
 /** How much above and below the visible part is ready, in pixels. */
 const AHEAD = 300;
 
+/** A record loaded anew is the same one. */
+const subjectOf = (record: unknown): unknown => (record as { id?: unknown }).id ?? record;
+
 /**
  * A long list of rows of any height. Only the rows in view exist: `makeRow` makes one, and `fillRow` shows a record in
  * it, again and again, as rows that scroll out are used for those that come in.
@@ -23,6 +26,8 @@ export class RowList<R, Row extends HTMLElement = HTMLElement> extends RecordLis
   /** The rows in view by their position. */
   #inView = new Map<number, HTMLElement>();
   readonly #spare: HTMLElement[] = [];
+  /** What each row shows or showed last. */
+  readonly #subjects = new WeakMap<HTMLElement, unknown>();
   readonly #heights = new Map<R, number>();
   #typicalHeight = 64;
   /** Where each row begins, and last where all end. */
@@ -117,6 +122,16 @@ export class RowList<R, Row extends HTMLElement = HTMLElement> extends RecordLis
       this.#inView.delete(index);
       this.#spare.push(item);
     }
+    // A row that showed a record goes on with it: a finger that is down on it means that one, whatever moves meanwhile.
+    const known = new Map(this.#spare.map((item) => [this.#subjects.get(item), item]));
+    for (let index = first; index <= last; index++) {
+      const item = this.#inView.has(index) ? undefined : known.get(subjectOf(this.items[index]!));
+      if (!item) continue;
+      known.delete(this.#subjects.get(item));
+      this.#spare.splice(this.#spare.indexOf(item), 1);
+      this.#fill(item, index);
+      this.#inView.set(index, item);
+    }
     let before: Element | null = null;
     for (let index = last; index >= first; index--) {
       let item = this.#inView.get(index);
@@ -145,6 +160,7 @@ export class RowList<R, Row extends HTMLElement = HTMLElement> extends RecordLis
     item.role = this.roles[1];
     item.setAttribute(this.roles[1] === 'row' ? 'aria-rowindex' : 'aria-posinset', String(index + 1));
     if (this.roles[1] !== 'row') item.setAttribute('aria-setsize', String(this.items.length));
+    this.#subjects.set(item, subjectOf(record));
     this.represent(item, record);
     this.fillRow?.(item.firstElementChild as Row, record);
   }

@@ -88,6 +88,15 @@ describe('a long list', () => {
     expect(list.textContent).toBe('תלמיד 1תלמיד 2');
   });
 
+  test('a row that a finger is on stays that of its record, whatever order the list is loaded anew in', async () => {
+    const list = open(new RecordStore(people(5)));
+    await frame();
+    const row = [...list.querySelectorAll<HTMLElement>('[data-row]')].find((one) => one.textContent === 'תלמיד 2')!;
+    list.records = people(5).reverse();
+    await frame();
+    expect([row.isConnected, row.textContent]).toEqual([true, 'תלמיד 2']);
+  });
+
   test('keeps its place when rows above it turn out higher than expected', async () => {
     const list = open(new RecordStore(people(500)));
     await frame();
