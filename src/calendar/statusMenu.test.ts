@@ -4,6 +4,7 @@ import { acknowledge, arrives, startScreens } from '../../test/screens';
 import { lessonsManager } from '../managers/LessonsManager';
 import { settingsManager } from '../managers/SettingsManager';
 import { Entry } from '../model/Entry';
+import { isMasked } from '../platform/ui/Mask';
 import { fill, press } from '../platform/ui/testing';
 import { chooseStatus } from './statusMenu';
 
@@ -20,6 +21,7 @@ test('a business exempt from VAT completes a lesson with its receipt, dated when
   }))!;
   const pay = async () => {
     const done = chooseStatus(lesson);
+    expect(isMasked()).toBe(true);
     await acknowledge('בוצע ושולם', 'בוצע ושולם');
     await arrives(navigation, 'קבלה');
     return { done };

@@ -83,7 +83,9 @@ async function completeWithPayment(item: CalendarItem): Promise<void> {
  * study tasks marks them right after the lesson.
  */
 export async function chooseStatus(item: CalendarItem, others: readonly StatusAction[] = []): Promise<void> {
-  const actions = [...(await getStatusActions(item)), ...others];
+  const actions: StatusAction[] = [];
+  // Under the mask, where a second tap can't ask for them once more.
+  await run(async () => actions.push(...(await getStatusActions(item)), ...others));
   if (!actions.length) return;
   const act = await chooseAction([...actions, { text: 'חזור', icon: 'Return', value: undefined }]);
   const isDone = () => item.getStatus() === Entry.STATUS_COMPLETE;

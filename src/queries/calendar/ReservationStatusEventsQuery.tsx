@@ -94,7 +94,10 @@ export class ReservationStatusEventsQuery extends QueryScreen<readonly ReservedE
   }
 
   async #settle(entry: ReservedEntry): Promise<void> {
-    const item = await loadItem(entry);
+    let item: CalendarItem | undefined;
+    await this.run(async () => {
+      item = await loadItem(entry);
+    });
     const show = async () => this.fire(new controllerEvents.DailyCalendarRequested({ dateAndTime: entry.date }));
     if (item) await chooseStatus(item, [{ text: 'מעבר ליומן', icon: 'calendar', value: show }]);
     if (!this.isDestroyed) await this.refresh();
