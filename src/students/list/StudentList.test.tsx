@@ -105,6 +105,8 @@ test('shows the students of some teachers only, and remembers which', async () =
   await vi.waitFor(() => expect(names()).toEqual([]));
   press('הצג');
   expect(names()).toEqual(['אדם לוי']);
+  type('נועה');
+  expect(seen('.list-empty')?.textContent).toBe('נמצאו תלמידים רק אצל מורים או רכבים שלא נבחרו');
   await navigation.pop();
   await openScreen(navigation, new controllerEvents.StudentEditRequested({ studentId: 0 }));
   await vi.waitFor(() => expect(seen('.student-list-narrowing')?.textContent).toBe('מורה לוי'));

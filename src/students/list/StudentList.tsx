@@ -132,11 +132,15 @@ export class StudentList extends Screen {
 
   #showStudents({ fromTop = true } = {}): void {
     this.#students ??= sortByName(studentsManager.getActiveStudents().allRecords, this.#order);
-    const filter = { text: this.#text, teacherIds: this.#teacherIds, vehicleIds: this.#vehicleIds };
+    const text = this.#text;
+    const found = this.#students.filter(matches({ text }));
+    const isChosen = matches({ text: '', teacherIds: this.#teacherIds, vehicleIds: this.#vehicleIds });
+    // Whoever is only hidden by the filter must not seem lost.
+    this.#rows.emptyText = found.length ? 'נמצאו תלמידים רק אצל מורים או רכבים שלא נבחרו' : 'לא נמצאו תלמידים';
     this.#hint.hidden = true;
     this.#rows.show();
     if (fromTop) this.#rows.scrollToTop();
-    this.#rows.records = this.#students.filter(matches(filter));
+    this.#rows.records = found.filter(isChosen);
   }
 
   #hideStudents(): void {

@@ -19,7 +19,6 @@ export class StudentListDataView extends RowList<Student, StudentListDataItem> {
   /** The details of each row; what tells the school's students apart where none are named. */
   fields: readonly StudentDetail[] | undefined;
   numberOfTeachers = 0;
-  override emptyText = 'לא נמצאו תלמידים';
 
   #selectedId = 0;
   readonly #colorRules = studentListColorRulesManager.getStudentListColorRules(
