@@ -2,6 +2,9 @@ import { animate } from './animate';
 import { Component } from './Component';
 import './Overlay.css';
 
+/** Within so many milliseconds a second tap belongs to the first. */
+const DOUBLE_TAP = 350;
+
 /** What lies open above the screens, the highest last. */
 const open: Overlay[] = [];
 
@@ -39,6 +42,7 @@ export class Overlay extends Component {
 
   protected readonly box = (<dialog class="overlay-box" closedby="none" />) as HTMLDialogElement;
   #hiding: Promise<void> | undefined;
+  #shownAt = 0;
 
   get isOpen(): boolean {
     return this.box.open;
@@ -56,7 +60,8 @@ export class Overlay extends Component {
     this.append(this.box);
     let pressedOutside = false;
     this.box.addEventListener('pointerdown', (event) => {
-      pressedOutside = this.#isOutside(event);
+      // Two quick taps on a button would close unread what the first one has opened.
+      pressedOutside = this.#isOutside(event) && performance.now() - this.#shownAt > DOUBLE_TAP;
     });
     this.box.addEventListener('click', (event) => {
       if (this.closable && pressedOutside && this.#isOutside(event)) this.dismiss();
@@ -80,6 +85,7 @@ export class Overlay extends Component {
     const above = open.filter(({ level }) => level > this.level);
     open.splice(open.length - above.length, 0, this);
     this.box.showModal();
+    this.#shownAt = performance.now();
     for (const { box } of above) {
       const focused = document.activeElement;
       box.close();

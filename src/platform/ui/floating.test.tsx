@@ -1,4 +1,4 @@
-import { afterEach, describe, expect, test, vi } from 'vitest';
+import { afterEach, describe, expect, onTestFinished, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { chooseAction } from './ActionSheet';
 import { Button } from './Button';
@@ -16,11 +16,19 @@ afterEach(() => {
 describe('panels', () => {
   test('close by a tap outside only where they may, and leave nothing behind', async () => {
     const hide = vi.fn();
+    const now = vi.spyOn(performance, 'now');
+    onTestFinished(() => now.mockRestore());
+    const tapBeside = () => userEvent.click(document.documentElement, { position: { x: 3, y: 3 }, force: true });
     for (const closable of [true, false]) {
+      now.mockReturnValue(1000);
       const panel = create(Panel, { title: 'מקרא', closable, onHide: hide, children: 'תוכן' });
       shown.push(panel);
       panel.show();
-      await userEvent.click(document.documentElement, { position: { x: 3, y: 3 }, force: true });
+      // The second of two quick taps on what has opened it.
+      await tapBeside();
+      expect(panel.querySelector('dialog[open]:not(.leaving)')).not.toBeNull();
+      now.mockReturnValue(2000);
+      await tapBeside();
       await vi.waitFor(() => expect(hide).toHaveBeenCalledOnce());
       expect(panel.isDestroyed).toBe(closable);
       expect(panel.isConnected).toBe(!closable);
