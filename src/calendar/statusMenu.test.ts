@@ -42,6 +42,17 @@ test('a business exempt from VAT completes a lesson with its receipt, dated when
   expect(await db.values('SELECT readonly_sum FROM receipts')).toEqual([10, 100]);
 });
 
+test('a receipt with a later one behind it stays, and the teacher hears why', async () => {
+  await emptySchool();
+  const studentId = (await aStudent()).id;
+  const receipt = await aReceipt({ studentId, start: '2026-03-01 10:00', sum: 10 });
+  await aReceipt({ studentId, start: '2026-03-01 11:00', sum: 20 });
+  await startScreens();
+  const done = chooseStatus(receipt);
+  await acknowledge('שיש אחריו מסמך נוסף');
+  await done;
+});
+
 test('who uses the study tasks marks them right after the lesson', async () => {
   const db = await emptySchool();
   const student = await aStudent({ file: { active: 1 } });

@@ -1,5 +1,6 @@
 import { settingsManager } from '../managers/SettingsManager';
 import type { CalendarItem } from '../model/CalendarItem';
+import { DocumentLink } from '../model/DocumentLink';
 import { Entry } from '../model/Entry';
 import { Lesson } from '../model/Lesson';
 import { Meeting } from '../model/Meeting';
@@ -7,7 +8,7 @@ import { Test } from '../model/Test';
 import { Theory } from '../model/Theory';
 import { formatDate } from '../platform/formatDate';
 import { type Action, chooseAction } from '../platform/ui/ActionSheet';
-import { confirm } from '../platform/ui/messageBox';
+import { alert, confirm } from '../platform/ui/messageBox';
 import { run } from '../ui/run';
 import { canChangeStudent, changeStudent, showStudyTasks } from './chooseShortcut';
 import { getUsualDocument } from './documentTypes';
@@ -78,6 +79,12 @@ async function completeWithPayment(item: CalendarItem): Promise<void> {
   if (!item.getStudentEntry?.().studentInvoiceId) item.setStatus(status);
 }
 
+/** Numbers run on without a gap, so most documents stay. */
+function refuse(item: CalendarItem): Promise<void> {
+  const reason = item instanceof DocumentLink ? ' מסמך שכבר הודפס או נשלח, או שיש אחריו מסמך נוסף, נשאר כפי שהוא.' : '';
+  return alert('שינוי סטטוס', `לא ניתן לשנות את הסטטוס של רשומה זו.${reason}`);
+}
+
 /**
  * Lets the teacher change an item's status or do something else, and resolves when that is done or given up. Who uses the
  * study tasks marks them right after the lesson.
@@ -86,7 +93,7 @@ export async function chooseStatus(item: CalendarItem, others: readonly StatusAc
   const actions: StatusAction[] = [];
   // Under the mask, where a second tap can't ask for them once more.
   await run(async () => actions.push(...(await getStatusActions(item)), ...others));
-  if (!actions.length) return;
+  if (!actions.length) return refuse(item);
   const act = await chooseAction([...actions, { text: 'חזור', icon: 'Return', value: undefined }]);
   const isDone = () => item.getStatus() === Entry.STATUS_COMPLETE;
   const wasDone = isDone();
