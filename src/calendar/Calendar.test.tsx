@@ -102,6 +102,7 @@ test('entries show even where the filter could not be loaded', async () => {
   expect(rows()).toEqual(['10:00']);
   expect(seen('.message-box-text')?.textContent).toBe('הפעולה נכשלה, הנתונים לא נשמרו');
   press('אישור');
+  await vi.waitFor(() => expect(document.querySelector('dialog')).toBeNull());
 });
 
 test('what a change means for the price and balance on the student’s other tiles shows at once', async () => {
@@ -110,7 +111,7 @@ test('what a change means for the price and balance on the student’s other til
   ]);
   file = (await aStudent({ agreementId })).files.first()!;
   const first = await lessonAt('8:00', { price: 50 });
-  await lessonAt('10:00', { price: 100 });
+  const other = await lessonAt('10:00', { price: 100 });
   const { row } = await open();
   const price = () => row('10:00').querySelector('[data-role=sum]')?.textContent;
   const showsBalance = async (balance: string) => {
@@ -125,6 +126,13 @@ test('what a change means for the price and balance on the student’s other til
   await lessonsManager.changeStatus(first, 3);
   await vi.waitFor(() => expect(price()).toBe('50'));
   await showsBalance('0');
+
+  // Changed terms are applied just before the next booking.
+  other.getStudentEntry().price = 70;
+  await other.saveIncludingHasOneAssociations();
+  const { id: lessonId } = await lessonAt('12:00');
+  eventCentral.fire(undefined, new managerEvents.LessonCreated({ lessonId }));
+  await vi.waitFor(() => expect(price()).toBe('70'));
 });
 
 test('the invoice of a lesson shows on the lesson, and by itself once that is cancelled', async () => {

@@ -172,6 +172,7 @@ export abstract class CarouselItemBody extends Component {
     if (!item) return;
     await keepInSight(this.calendar, item);
     this.onEntryCreated(item);
+    await this.#reloadOthersOfStudent(item);
   }
 
   /** An item that comes into the period by its change has to pass the filter. */
