@@ -134,5 +134,9 @@ export class CardClearing extends Component {
   protected override build(): void {
     this.append(<div class="field-set-buttons">{this.#button}</div>);
     this.#refresh();
+    // A page that is closed or loaded anew would forget what the card paid.
+    const keep = (event: Event) => this.isPending && event.preventDefault();
+    window.addEventListener('beforeunload', keep);
+    this.whenDestroyed(() => window.removeEventListener('beforeunload', keep));
   }
 }

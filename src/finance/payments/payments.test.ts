@@ -190,7 +190,10 @@ test('a payment that charged the card is neither left, removed nor made another'
   press('הסר אמצעי תשלום זה');
   await acknowledge('הכרטיס חויב');
   expect([navigation.activeView, lines().length]).toEqual([editor, 2]);
+  const mayUnload = () => window.dispatchEvent(new Event('beforeunload', { cancelable: true }));
+  expect(mayUnload()).toBe(false);
   await confirm();
   await finish();
+  await vi.waitFor(() => expect(mayUnload()).toBe(true));
   expect(await marks()).toEqual([[150, 1, '0123', '4580']]);
 });
