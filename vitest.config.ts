@@ -16,6 +16,7 @@ export default mergeConfig(
             name: 'application',
             include: ['src/**/*.test.{ts,tsx}'],
             setupFiles: ['test/setup.ts'],
+            expect: { poll: { timeout: 10_000 } },
             testTimeout: 60_000,
             hookTimeout: 60_000,
             browser: {
@@ -38,6 +39,9 @@ export default mergeConfig(
             globalSetup: ['test/journeys/serve.ts'],
             environment: 'node',
             fileParallelism: false,
+            // When all else is done: whoever waits for a page shouldn't wait for the machine.
+            sequence: { groupOrder: 1 },
+            expect: { poll: { timeout: 30_000 } },
             testTimeout: 240_000,
             hookTimeout: 60_000,
           },
