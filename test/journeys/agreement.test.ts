@@ -77,7 +77,7 @@ test('an agreement is made, signed by a student and changed in spring; each less
     await page.getByRole('dialog', { name: 'פגי תוקף' }).getByRole('button').click();
     const tile = page.locator('.calendar-carouselitembodyentry:visible');
     await tile.getByRole('button', { name: 'הזמנה' }).click();
-    await press('בוצע');
+    await page.getByRole('dialog').getByRole('button', { name: 'בוצע', exact: true }).click();
     await tile.getByRole('button', { name: 'הזמנה' }).waitFor({ state: 'detached' });
   };
   await drive();

@@ -23,7 +23,7 @@ async function start() {
   const complete = async (text: string) => {
     const entry = page.locator('.calendar-carouselitembodyentry').filter({ visible: true, hasText: text });
     await entry.getByRole('button', { name: 'הזמנה' }).click();
-    await press('בוצע');
+    await page.getByRole('dialog').getByRole('button', { name: 'בוצע', exact: true }).click();
     await entry.getByRole('button', { name: 'בוצע' }).waitFor();
   };
   await at(page, '14:00');

@@ -110,7 +110,7 @@ test('a driving test waits for the right age, is moved and passed, and the stude
 
   const enterResult = async (name: string, result: string) => {
     await entry(name).getByRole('button', { name: 'הזמנה' }).click();
-    await press('בוצע');
+    await page.getByRole('dialog').getByRole('button', { name: 'בוצע', exact: true }).click();
     await entry(name).getByRole('button', { name: 'בוצע' }).waitFor();
     await entry(name).locator('.calendar-entryface').click();
     await press('תוצאה');

@@ -56,7 +56,7 @@ test('the first day: a car, a student, a lesson that is booked, moved and driven
 
   const moved = page.locator('.calendar-carouselitembodyentry').filter({ hasText: '60' });
   await moved.getByRole('button', { name: 'הזמנה' }).click();
-  await press('בוצע');
+  await page.getByRole('dialog').getByRole('button', { name: 'בוצע', exact: true }).click();
 
   const readCard = async () => {
     await open('פרטי תלמיד');

@@ -85,7 +85,7 @@ test('a lesson is driven and paid, in cash and by card; more documents follow, a
   await issue('קב. זיכוי', '12:50', '5.5');
   await issue('קבלה', '13:00', '999');
   await entry('999').getByRole('button', { name: 'בוצע' }).click();
-  await press('בטל');
+  await page.getByRole('dialog').getByRole('button', { name: 'בטל', exact: true }).click();
   await press('כן');
   await expect.poll(() => entry('999').count()).toBe(0);
 

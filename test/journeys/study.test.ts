@@ -24,7 +24,7 @@ test('after a lesson the student’s tasks are marked; at the end of the course 
   await press('אישור');
   const lesson = page.locator('.calendar-carouselitembodyentry').filter({ visible: true, hasText: name });
   await lesson.getByRole('button', { name: 'הזמנה' }).click();
-  await press('בוצע');
+  await page.getByRole('dialog').getByRole('button', { name: 'בוצע', exact: true }).click();
 
   const progress = page.locator('.study-tasks-progress');
   const sign = async (box: Locator) => {
