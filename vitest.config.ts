@@ -36,9 +36,9 @@ export default mergeConfig(
           test: {
             name: 'journeys',
             include: ['test/journeys/**/*.test.ts'],
-            globalSetup: ['test/journeys/serve.ts'],
+            globalSetup: ['test/journeys/build.ts'],
             environment: 'node',
-            fileParallelism: false,
+            maxWorkers: 4,
             // When all else is done: whoever waits for a page shouldn't wait for the machine.
             sequence: { groupOrder: 1 },
             expect: { poll: { timeout: 30_000 } },

@@ -2,9 +2,12 @@ import { mkdtemp, rm, writeFile } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { chromium } from 'playwright-core';
-import { expect, inject, onTestFinished, test } from 'vitest';
+import { expect, onTestFinished, test } from 'vitest';
 import { findChromium } from '../chromium.ts';
+import { getAddress, useServer } from './server.ts';
 import { openDemoSchool } from './teacher.ts';
+
+useServer();
 
 /**
  * A browser whose own back button can be pressed, by an extension. What a page or a driver does with its history counts
@@ -17,7 +20,7 @@ async function openBrowser() {
   await writeFile(join(folder, 'back.js'), '');
   const context = await chromium.launchPersistentContext(join(folder, 'profile'), {
     executablePath: findChromium(),
-    baseURL: inject('address'),
+    baseURL: getAddress(),
     locale: 'he-IL',
     timezoneId: 'Asia/Jerusalem',
     ignoreDefaultArgs: ['--disable-extensions'],

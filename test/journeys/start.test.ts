@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core';
-import { describe, expect, inject, test } from 'vitest';
+import { describe, expect, test } from 'vitest';
+import { getAddress } from './server.ts';
 import { newTeacher, openDemoSchool, useBrowser } from './teacher.ts';
 
 useBrowser();
@@ -10,7 +11,7 @@ const setup = (page: Page) => page.getByText('הקמת מערכת').first();
 
 /** Makes the vendor's server answer a path in another way. */
 const behave = (path: string, behaviour: string) =>
-  fetch(`${inject('address')}vendor/behave`, {
+  fetch(`${getAddress()}vendor/behave`, {
     method: 'POST',
     headers: { 'content-type': 'application/json' },
     body: JSON.stringify({ path, behaviour }),
@@ -85,7 +86,7 @@ describe('where the browser keeps no files, the page says so at once, and what t
     const teacher = await newTeacher();
     const address = 'http://tamrix.example/';
     await teacher.page.route(`${address}**`, async (route) => {
-      const url = route.request().url().replace(address, inject('address'));
+      const url = route.request().url().replace(address, getAddress());
       await route.fulfill({ response: await route.fetch({ url }) });
     });
     await says('שמתחילה ב-https', teacher, address);

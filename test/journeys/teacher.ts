@@ -1,11 +1,13 @@
 import { type Browser, type BrowserContext, chromium, type Page } from 'playwright-core';
-import { afterAll, beforeAll, inject } from 'vitest';
+import { afterAll, beforeAll } from 'vitest';
 import { findChromium } from '../chromium.ts';
+import { getAddress, useServer } from './server.ts';
 
 let browser: Browser;
 
-/** Call once in a file of journeys. */
+/** Gives a file of journeys a server and a browser of its own. Call once in the file. */
 export function useBrowser(): void {
+  useServer();
   beforeAll(async () => {
     browser = await chromium.launch({ executablePath: findChromium() });
   });
@@ -24,7 +26,7 @@ interface Teacher {
 /** A teacher with a phone of their own, on which nothing has been installed yet. */
 export async function newTeacher(options: { tablet?: boolean } = {}): Promise<Teacher> {
   const context = await browser.newContext({
-    baseURL: inject('address'),
+    baseURL: getAddress(),
     locale: 'he-IL',
     timezoneId: 'Asia/Jerusalem',
     viewport: options.tablet ? { width: 1024, height: 768 } : { width: 390, height: 844 },

@@ -1,8 +1,9 @@
 import { cp, mkdtemp, readFile, rm, writeFile } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { preview } from 'vite';
 import { expect, onTestFinished, test } from 'vitest';
+import { BUILT } from './build.ts';
+import { addressOf, serve } from './server.ts';
 import { newTeacher, useBrowser } from './teacher.ts';
 
 useBrowser();
@@ -10,12 +11,8 @@ useBrowser();
 /** Serves a copy of the built application, which can change without disturbing the other journeys. */
 async function serveOwnCopy() {
   const folder = await mkdtemp(join(tmpdir(), 'tamrix-update-'));
-  await cp('dist/journeys', folder, { recursive: true });
-  const server = await preview({
-    logLevel: 'error',
-    build: { outDir: folder },
-    preview: { port: 0, strictPort: false },
-  });
+  await cp(BUILT, folder, { recursive: true });
+  const server = await serve(folder);
   onTestFinished(async () => {
     await server.close();
     await rm(folder, { recursive: true });
@@ -27,7 +24,7 @@ async function serveOwnCopy() {
     expect(after).not.toBe(before);
     await writeFile(path, after);
   };
-  return { address: server.resolvedUrls!.local[0]!, change };
+  return { address: addressOf(server), change };
 }
 
 test('a new version offers its reload, and until then the old one stays', async () => {

@@ -1,0 +1,10 @@
+import { build } from 'vite';
+
+export const BUILT = 'dist/journeys';
+
+/** Builds the application as `npm start` does, once for all journeys. */
+export default async function buildApplication(): Promise<void> {
+  // The test runner's own mode would make it a development build.
+  process.env.NODE_ENV = 'production';
+  await build({ logLevel: 'error', mode: 'production', build: { outDir: BUILT } });
+}
