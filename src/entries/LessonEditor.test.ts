@@ -232,11 +232,24 @@ test('another student signs for a lesson anew, and gets none that is on an invoi
 
   studentEntry.studentInvoiceId = 0;
   await studentEntry.save();
+  const owners = async () => (await database.query('SELECT studentFileId, coronaSignature FROM studentEntries')).rows;
+  const before = await owners();
+  const given = await edit();
+  vi.spyOn(lessonsManager, 'save').mockRejectedValueOnce(new Error('full'));
+  await giveToDan();
+  await says('הנתונים לא נשמרו');
+  await answer('אישור');
+  press('דן לוי');
+  (await arrives(navigation, 'בחר תלמיד')).fire(new StudentSelected({ studentId: noa.id }));
+  await waitFor(() => expect(given.textContent).toContain('נועה לוי'));
+  press('אישור');
+  await closes(given);
+  expect(await owners()).toEqual(before);
+
   const editor = await edit();
   await giveToDan();
   await closes(editor);
-  const { rows } = await database.query('SELECT studentFileId, coronaSignature FROM studentEntries');
-  expect(rows).toEqual([[dan.files.first()!.id, '']]);
+  expect(await owners()).toEqual([[dan.files.first()!.id, '']]);
 });
 
 test('who confirms at once still gets a vehicle of the teacher just chosen', async () => {

@@ -265,4 +265,18 @@ export abstract class StudentEntryEditor<R extends StudentKind & CalendarItem> e
   protected override async save(item: R): Promise<void> {
     await item.getManager().save(item);
   }
+
+  /** What wasn't stored for another student is still the old one's, with all that he signed. */
+  protected override async store(item: R): Promise<boolean> {
+    const studentEntry = item.getStudentEntry();
+    const { studentFile } = studentEntry;
+    const before = studentEntry.getData();
+    const isStored = await super.store(item);
+    if (!isStored && studentFile) {
+      studentEntry.studentFile = studentFile;
+      // A signature that wasn't loaded is to be absent again, so that saves leave it alone.
+      Object.assign(studentEntry, before);
+    }
+    return isStored;
+  }
 }

@@ -60,8 +60,9 @@ export abstract class CardFile<P, R extends CardItem> extends Screen {
   protected items: readonly R[] = [];
   protected balance = 0;
   /** The chosen period, which stays while all movements are shown. */
-  #span = new TimeSpan(new Date(new Date().getFullYear(), 0), endOfDay(new Date()));
-  #showsAll = false;
+  #chosen = new TimeSpan(new Date(new Date().getFullYear(), 0), endOfDay(new Date()));
+  /** What the rows are of; nothing while all movements are shown. */
+  #shown: TimeSpan | undefined = this.#chosen;
 
   readonly #period = (<p />) as HTMLElement;
   readonly #summary = (<div class="card-file-summary" />) as HTMLElement;
@@ -96,10 +97,6 @@ export abstract class CardFile<P, R extends CardItem> extends Screen {
 
   protected hold?(item: R, column: string): unknown;
 
-  get #chosenSpan(): TimeSpan | undefined {
-    return this.#showsAll ? undefined : this.#span;
-  }
-
   #draw({ item, balance }: CardRow<R>): GeneralCardEntry {
     const colour = this.loadBalance ? balanceClass(balance) : '';
     const entry = create(GeneralCardEntry, {
@@ -131,12 +128,15 @@ export abstract class CardFile<P, R extends CardItem> extends Screen {
     this.rows.records = [...this.choose(rows), ...(this.loadBalance && opening ? [opening] : [])];
   }
 
-  protected async load(): Promise<void> {
-    const span = this.#chosenSpan;
+  /** Until all of it is there, what was shown stays, with its own dates. */
+  async #show(span: TimeSpan | undefined): Promise<void> {
+    const balance = (await this.loadBalance?.(span?.finish)) ?? 0;
+    this.items = await this.loadItems(span);
+    this.balance = balance;
+    this.#shown = span;
+    if (span) this.#chosen = span;
     const day = (date: Date) => formatDate(date, 'j/n/Y');
     this.#period.textContent = span ? `מ${day(span.start)} עד ${day(span.finish)}` : 'כל התנועות';
-    this.balance = (await this.loadBalance?.(span?.finish)) ?? 0;
-    this.items = await this.loadItems(span);
     this.#summary.replaceChildren(
       <p>יתרה נוכחית: {drawAmount(this.balance)}</p>,
       <p>מספר תנועות: {this.items.length}</p>,
@@ -148,17 +148,18 @@ export abstract class CardFile<P, R extends CardItem> extends Screen {
     this.showRows();
   }
 
+  protected load(): Promise<void> {
+    return this.#show(this.#shown);
+  }
+
   protected loadAll(): Promise<void> {
-    this.#showsAll = true;
-    return this.load();
+    return this.#show(undefined);
   }
 
   async #choosePeriod(): Promise<void> {
-    const chosen = await this.ask(new DateSelectionRequested({ timeSpan: this.#span }), DateSelected);
-    if (!(chosen?.selectedDate instanceof TimeSpan)) return;
-    this.#span = chosen.selectedDate;
-    this.#showsAll = false;
-    await this.run(() => this.load());
+    const chosen = await this.ask(new DateSelectionRequested({ timeSpan: this.#chosen }), DateSelected);
+    const span = chosen?.selectedDate;
+    if (span instanceof TimeSpan) await this.run(() => this.#show(span));
   }
 
   async #send(): Promise<void> {
@@ -166,7 +167,7 @@ export abstract class CardFile<P, R extends CardItem> extends Screen {
     if (!this.items.length) return alert('שגיאה', 'אין תנועות');
     let isSent = false;
     await this.run(async () => {
-      isSent = await this.send(this.party!, this.#chosenSpan ?? null);
+      isSent = await this.send(this.party!, this.#shown ?? null);
     });
     if (!isSent) await alert('כשלון', 'תקלה בשליחת הדוח');
   }

@@ -4,6 +4,7 @@ import { acknowledge, arrives, openScreen, startScreens } from '../../../test/sc
 import { controllerEvents } from '../../core/events/controllerEvents';
 import type { Database } from '../../database/Database';
 import { settingsManager } from '../../managers/SettingsManager';
+import { suppliersManager } from '../../managers/SuppliersManager';
 import { Client } from '../../model/Client';
 import { Expense } from '../../model/Expense';
 import { ExpenseInvoice } from '../../model/ExpenseInvoice';
@@ -106,4 +107,9 @@ test('all movements of a supplier leave his opening balance; a period can be cho
   expect(navigation.activeView!.textContent).toContain('מ1/2/2025 עד 28/2/2025');
   press('שלח');
   await acknowledge('אין תנועות');
+
+  vi.spyOn(suppliersManager, 'loadBalanceByDate').mockRejectedValueOnce(new Error('closed'));
+  press('הכל');
+  await acknowledge('הפעולה נכשלה');
+  expect(navigation.activeView!.textContent).toContain('מ1/2/2025 עד 28/2/2025');
 });
