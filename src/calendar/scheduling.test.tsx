@@ -3,6 +3,7 @@ import { type Heard, hear } from '../../test/heard';
 import { aLesson, anInvoice, aStudent, aTeacher, aTheory, at, aVehicle, emptySchool } from '../../test/school';
 import { acknowledge } from '../../test/screens';
 import { calendarEvents } from '../core/events/calendarEvents';
+import { UserError } from '../core/UserError';
 import type { Database } from '../database/Database';
 import { lessonsManager } from '../managers/LessonsManager';
 import { settingsManager } from '../managers/SettingsManager';
@@ -238,6 +239,9 @@ describe('the week', () => {
     await vi.waitFor(() => expect(calendar.values.schedulingParameters).not.toBeNull());
     calendar.set({ currentView: 'weekly', isStudentListOpen: false });
     await vi.waitFor(() => expect(days()).toEqual(['', '', '10:00-10:40,11:30-12:10', '', '', '']));
+    vi.spyOn(studentsManager, 'loadStudentByIdAndConfig').mockRejectedValueOnce(new UserError('אין תשובה'));
+    tapDay(2, '10:40');
+    await acknowledge('אין תשובה');
     tapDay(2, '10:40');
     await acknowledge('האם לקבוע רשומה ב-3/3 10:40?', 'כן');
     await acknowledge('שים לב לתלמיד יש כבר שיעור היום בשעה 11:30', 'אשר');

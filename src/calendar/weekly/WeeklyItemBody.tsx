@@ -105,13 +105,15 @@ export class WeeklyItemBody extends CarouselItemBody {
     const start = first + Math.floor((minutes - first) / this.#interval) * this.#interval;
     const slot = { start, finish: start + this.#interval };
     const dateTime = at(this.#dateOf(day), start);
-    const answer = await askAboutSlot({
-      ...getNeighbours(this.#days[day]!.entries, (item) => spanOf(item).start, slot),
-      start: dateTime,
-      finish: at(dateTime, slot.finish),
-      title: await getBookingTitle(this.calendar),
-      canCreate: schedulingParameters !== null || !needsStudent(entryTypeForNewEntries),
-    }).finally(() => {
+    const ask = async () =>
+      askAboutSlot({
+        ...getNeighbours(this.#days[day]!.entries, (item) => spanOf(item).start, slot),
+        start: dateTime,
+        finish: at(dateTime, slot.finish),
+        title: await getBookingTitle(this.calendar),
+        canCreate: schedulingParameters !== null || !needsStudent(entryTypeForNewEntries),
+      });
+    const answer = await ask().finally(() => {
       this.#isAsking = false;
     });
     if (answer === 'create') await this.onSlotTapped(dateTime, true);
