@@ -49,28 +49,39 @@ interface Source {
 const INVOICED = ['invoices.sum', `invoices.sum / (1 + ${VAT})`] as const;
 const RECEIVED = ['receipts.readonly_sum', 'receipts.readonly_sum'] as const;
 
+const INVOICES: readonly Source[] = [
+  { name: 'תלמידים', from: documentsOf.student.invoices, amounts: INVOICED, condition: ofThese },
+  { name: 'לקוחות', from: documentsOf.income.invoices, amounts: INVOICED, condition: ofThese },
+  { name: 'גופי מימון', from: documentsOf.sponsor.invoices, amounts: INVOICED, condition: ofSchool },
+  { name: 'הרצאות', from: documentsOf.client.invoices, amounts: INVOICED, condition: ofSchool },
+];
+
+/** What came in: with receipts alone, and with the invoice-receipts from before the business was exempt. */
+const RECEIPTS: readonly Source[] = [
+  { name: 'תלמידים', from: documentsOf.student.receipts, amounts: RECEIVED, condition: ofThese },
+  { name: 'לקוחות', from: documentsOf.income.receipts, amounts: RECEIVED, condition: ofThese },
+  { name: 'גופי מימון', from: documentsOf.sponsor.receipts, amounts: RECEIVED, condition: ofSchool },
+  ...INVOICES.map((source) => ({
+    ...source,
+    condition: (...marks: [string, string]) => `invoices.receiptId > 0 AND ${source.condition(...marks)}`,
+  })),
+];
+
 /** What invoices say; a business that is exempt from VAT issues receipts alone. */
-const sources = (isExempt: boolean): Source[] =>
-  isExempt
-    ? [
-        { name: 'תלמידים', from: documentsOf.student.receipts, amounts: RECEIVED, condition: ofThese },
-        { name: 'לקוחות', from: documentsOf.income.receipts, amounts: RECEIVED, condition: ofThese },
-        { name: 'גופי מימון', from: documentsOf.sponsor.receipts, amounts: RECEIVED, condition: ofSchool },
-      ]
-    : [
-        { name: 'תלמידים', from: documentsOf.student.invoices, amounts: INVOICED, condition: ofThese },
-        { name: 'לקוחות', from: documentsOf.income.invoices, amounts: INVOICED, condition: ofThese },
-        { name: 'גופי מימון', from: documentsOf.sponsor.invoices, amounts: INVOICED, condition: ofSchool },
-        { name: 'הרצאות', from: documentsOf.client.invoices, amounts: INVOICED, condition: ofSchool },
-      ];
+const sources = (isExempt: boolean) => (isExempt ? RECEIPTS : INVOICES);
+
+const sold = (isExempt: boolean) =>
+  sources(isExempt).map(
+    ({ name, from, amounts: [sum, beforeVat], condition }, place) => `
+      SELECT ${place} AS place, '${name}' AS name, ${sum} AS sum, ${beforeVat} AS beforeVat FROM ${from}
+      WHERE ${IN_PERIOD} AND ${IS_DONE} AND ${condition('?3', '?4')}`,
+  );
 
 const balance = (isExempt: boolean) =>
   [
-    ...sources(isExempt).map(
-      ({ name, from, amounts, condition }) => `
-      SELECT 'הכנסות' AS type, '${name}' AS name, ${totals(amounts)} FROM ${from}
-      WHERE ${IN_PERIOD} AND ${IS_DONE} AND ${condition('?3', '?4')} HAVING count(*)`,
-    ),
+    `SELECT * FROM (
+      SELECT 'הכנסות' AS type, name, ${totals(['sum', 'beforeVat'])} FROM (${sold(isExempt).join(' UNION ALL ')})
+      GROUP BY name ORDER BY min(place))`,
     `SELECT * FROM (
       SELECT 'הוצאות', coalesce(expenseTypes.name, ''), ${totals(BOUGHT)} FROM ${EXPENSES_WITH_DOCUMENT}
       LEFT JOIN expenseTypes ON expenseTypes.rowid = owner.expenseTypeId

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { anInvoice, aStudent, at, emptySchool } from '../../test/school';
+import { anInvoice, aReceipt, aStudent, at, emptySchool } from '../../test/school';
 import { Entry } from '../model/Entry';
 import { Expense } from '../model/Expense';
 import { ExpenseInvoice } from '../model/ExpenseInvoice';
@@ -74,6 +74,13 @@ test('the VAT that a period owes and may claim', async () => {
   expect(await db.loadExpensesForExpenseEssence(...PERIOD, 0)).toHaveLength(3);
   const bought = (await db.loadPeriodicBalance(...PERIOD, [0], false)).filter(({ type }) => type === 'הוצאות');
   expect(bought.map(({ beforeVat }) => beforeVat).sort()).toEqual([108.5, 117, 100 + 117]);
+
+  // What came in, as a business sees it that has become exempt since.
+  await aReceipt({ studentId, sum: 50, start: day });
+  const [received] = await db.loadPeriodicBalance(...PERIOD, [0], true);
+  expect(received).toEqual({ type: 'הכנסות', name: 'תלמידים', sum: 284, beforeVat: 250 });
+  const months = await db.loadMoneyOfYear(fromSeconds(day), [0], [0], true);
+  expect(months[4]).toMatchObject({ income: 284, incomeBeforeVat: 250 });
 
   // A credit invoice whose sum is kept by its receipt alone.
   const invoice = new Invoice();
