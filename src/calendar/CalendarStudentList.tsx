@@ -144,7 +144,8 @@ export class CalendarStudentList extends Component {
     this.#show();
     watch(['isStudentListOpen'], () => this.#show());
     watch(['preselectedDateTime'], () => {
-      if (calendar.values.preselectedDateTime) calendar.set({ isStudentListOpen: true });
+      // The student is for the time now, no longer for a document.
+      if (calendar.values.preselectedDateTime) calendar.set({ isStudentListOpen: true, pendingDocument: null });
       this.#showTime();
     });
     // The time that waits for its student is free among the entries that are seen.

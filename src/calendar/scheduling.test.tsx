@@ -159,6 +159,16 @@ describe('the till', () => {
     expect([calendar.values.schedulingParameters, calendar.values.isStudentListOpen]).toEqual([null, false]);
   });
 
+  test('gives way to a time that is tapped before the student is chosen', async () => {
+    const calendar = await open();
+    press('תקבול');
+    await vi.waitFor(() => expect(calendar.values.pendingDocument).not.toBeNull());
+    calendar.set({ preselectedDateTime: NINE_TWENTY });
+    await chooseStudent();
+    await acknowledge('פגי תוקף');
+    expect(visible(CarouselItemBodyEntry)[0]?.entry?.getStartDate()).toEqual(NINE_TWENTY);
+  });
+
   test('offers an exempt business receipts alone', async () => {
     await settingsManager.setUserSetting('exemptBusiness', 1);
     const heard = hear(calendarEvents.EntryCreationRequested);
