@@ -92,8 +92,11 @@ export class CalendarStudentList extends Component {
       calendar.set({ pendingDocument: null });
       this.#finish();
       await createStudentDocument({ ...pendingDocument, studentId });
-      return;
-    }
+    } else await this.#schedule(studentId);
+  }
+
+  async #schedule(studentId: number): Promise<void> {
+    const { calendar } = this;
     const { records: files } = await studentsManager.loadStudentFilesByConfig({
       fields: { conditions: { studentId: { equals: studentId }, active: { equals: 1 } } },
     });
@@ -155,6 +158,12 @@ export class CalendarStudentList extends Component {
     watch(['schedulingParameters'], () => {
       if (!calendar.values.schedulingParameters) this.#list?.clearSelection();
     });
+    this.whenDestroyed(
+      eventCentral.listen(controllerEvents.StudentFileEdited, () => {
+        const studentId = calendar.values.schedulingParameters?.studentId;
+        if (studentId) void run(() => this.#schedule(studentId), { mask: false });
+      }),
+    );
     watch(['overriddenTeacherIdForScheduling', 'overriddenVehicleIdForScheduling'], () => this.#override());
     const renew = () => {
       this.#list?.destroy();

@@ -3,6 +3,8 @@ import { type Heard, hear } from '../../test/heard';
 import { aLesson, anInvoice, aStudent, aTeacher, aTheory, at, aVehicle, emptySchool } from '../../test/school';
 import { acknowledge } from '../../test/screens';
 import { calendarEvents } from '../core/events/calendarEvents';
+import { controllerEvents } from '../core/events/controllerEvents';
+import { eventCentral } from '../core/events/EventCentral';
 import { UserError } from '../core/UserError';
 import type { Database } from '../database/Database';
 import { lessonsManager } from '../managers/LessonsManager';
@@ -94,6 +96,11 @@ describe('one student', () => {
     expect(calendar.values.schedulingParameters?.vehicleId).toBe(77);
     calendar.set({ overriddenVehicleIdForScheduling: null });
     expect(calendar.values.schedulingParameters?.vehicleId).toBe(file.defaultVehicleId);
+
+    file.defaultVehicleId = (await aVehicle()).id;
+    await studentsManager.saveStudentFile(file);
+    eventCentral.fire(null, new controllerEvents.StudentFileEdited({ studentFileId: file.id }));
+    await vi.waitFor(() => expect(calendar.values.schedulingParameters?.vehicleId).toBe(file.defaultVehicleId));
 
     students().dispatchEvent(new PointerEvent('pointerdown'));
     await vi.waitFor(() => expect(calendar.values.schedulingParameters).toBeNull());
