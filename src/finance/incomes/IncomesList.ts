@@ -1,5 +1,6 @@
 import { controllerEvents } from '../../core/events/controllerEvents';
 import { UserError } from '../../core/UserError';
+import type { LoadConfig } from '../../data/loadConfig';
 import { incomesManager } from '../../managers/IncomesManager';
 import * as configs from '../../managers/reports/documentConfigs';
 import { Entry } from '../../model/Entry';
@@ -9,6 +10,17 @@ import { canMail, printClientDocument, sendClientDocumentViaEmail } from '../../
 import { kindColumn, MonthList, momentColumn, sumColumn } from '../partners/MonthList';
 
 const { ClientCardFileRequested, IncomeCreationRequested, IncomeEditionRequested } = controllerEvents;
+
+/** What the list needs of an income besides its moment. */
+const associations = {
+  client: { optional: true, associations: { person: {} } },
+  incomeInvoice: {
+    associations: {
+      invoice: { associations: { entry: {}, receipt: { optional: true } }, custom: { loadInvoiceNumber: true } },
+    },
+  },
+  incomeReceipt: { associations: { receipt: { associations: { entry: {} }, custom: configs.receipt.custom! } } },
+} satisfies LoadConfig<typeof Income>['associations'];
 
 /** What clients paid or were billed in a month. */
 export class IncomesList extends MonthList<Income> {
@@ -30,19 +42,9 @@ export class IncomesList extends MonthList<Income> {
   }
 
   protected override load() {
-    const { receipt } = configs;
     const isListed = { status: { not: [Entry.STATUS_CANCELLED] }, start: { between: this.seconds } };
     return incomesManager.loadIncomesByConfig({
-      associations: {
-        entry: { fields: { conditions: isListed, order: { start: 'desc' } } },
-        client: { optional: true, associations: { person: {} } },
-        incomeInvoice: {
-          associations: {
-            invoice: { associations: { entry: {}, receipt: { optional: true } }, custom: { loadInvoiceNumber: true } },
-          },
-        },
-        incomeReceipt: { associations: { receipt: { associations: { entry: {} }, custom: receipt.custom! } } },
-      },
+      associations: { ...associations, entry: { fields: { conditions: isListed, order: { start: 'desc' } } } },
     });
   }
 
@@ -58,13 +60,20 @@ export class IncomesList extends MonthList<Income> {
     ];
   }
 
-  async #canCancel(income: Income): Promise<boolean> {
-    return !income.findDocument()?.getReceipt()?.isPrinted() && income.canEntryBeCancelled();
+  /** As it is stored now: its document may have gone out from another screen. */
+  #loadAnew({ id }: Income): Promise<Income | undefined> {
+    return incomesManager.loadIncomeByIdAndConfig(id, { associations: { ...associations, entry: {} } });
   }
 
-  async #cancel(income: Income): Promise<void> {
-    await incomesManager.changeStatus(income, Entry.STATUS_CANCELLED);
-    this.records?.remove(income);
+  async #canCancel(listed: Income): Promise<boolean> {
+    const income = await this.#loadAnew(listed);
+    return !!income && !income.findDocument()?.getReceipt()?.isPrinted() && income.canEntryBeCancelled();
+  }
+
+  async #cancel(listed: Income): Promise<void> {
+    const income = await this.#loadAnew(listed);
+    if (income) await incomesManager.changeStatus(income, Entry.STATUS_CANCELLED);
+    this.records?.remove(listed);
     this.filter();
   }
 

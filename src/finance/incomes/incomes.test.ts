@@ -179,8 +179,12 @@ test('an income pays the test of another school’s student; cancelled, it lets 
   expect(income!.findDocument()!.getSum()).toBe(180);
   expect(testOtherStudentsIncomesManager.getIncomeIdByTestOtherStudentsId(exam.id)).toBe(income!.id);
 
+  // The document as it is now counts, not as it was when the list was loaded.
+  const markPrinted = (mark: number) => db.query('UPDATE invoices SET originalPrinted = ?', [mark]);
+  await markPrinted(1);
   const list = await openScreen(navigation, new events.IncomesListRequested());
   await vi.waitFor(() => expect(rowsOf(list)).toHaveLength(1));
+  await markPrinted(0);
   await tapRow(list, 'אורט חולון');
   // It is allowed once the document is known to be the latest of its series.
   await vi.waitFor(() => expect(seen('[aria-label=ביטול]')).toMatchObject({ disabled: false }));
