@@ -119,6 +119,8 @@ test('a sponsor is billed for what its students did, but for what is unticked', 
 });
 
 test("a client's lectures are billed together or not at all, and only once", async () => {
+  await settingsManager.setUserSetting('businessLocationEilat', 0);
+  await settingsManager.setUserSetting('exemptBusiness', 1);
   const client = new Client();
   client.person = new Person({ firstName: 'אורט', lastName: 'חולון' });
   await client.saveIncludingHasOneAssociations();

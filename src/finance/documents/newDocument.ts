@@ -10,9 +10,10 @@ export function newDocument<D extends FinancialDocument>(type: new () => D): D {
   return document;
 }
 
-/** An invoice with or without VAT, as the school's place has it. */
+/** An invoice with or without VAT, as the school's place and its business have it. */
 export function newInvoice(): Invoice {
   const invoice = newDocument(Invoice);
-  invoice.isZeroVat = settingsManager.getUserSetting('businessLocationEilat');
+  invoice.isZeroVat =
+    settingsManager.getUserSetting('businessLocationEilat') || settingsManager.getUserSetting('exemptBusiness');
   return invoice;
 }

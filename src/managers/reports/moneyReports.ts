@@ -50,11 +50,11 @@ export interface OpenFormatSummary {
   inf: OpenFormatCounts;
 }
 
-/** All that came in, which is what a business without VAT has sold. */
-async function loadReceived(period: TimeSpan): Promise<number> {
-  const all = [period, [0, 1], [0, 1]] as const;
-  const { amount } = await database.sumReceiptsByTimeSpanAndVehicles(...all);
-  return roundToCents(amount + (await database.sumSponsorReceiptsByTimeSpanAndVehicles(...all)).amount);
+/** All that came in, but for the VAT of earlier invoices: what a business without VAT has sold. */
+async function loadReceived(from: number, to: number): Promise<number> {
+  const lines = await database.loadPeriodicBalance(from, to, [0], true);
+  const income = lines.filter(({ type }) => type === 'הכנסות');
+  return income.reduce((cents, { beforeVat }) => cents + toCents(beforeVat), 0) / 100;
 }
 
 /** The tax authority wants whole shekels. */
@@ -129,8 +129,8 @@ export const moneyReports = {
     return report('incomeTaxReport', async () => {
       const period = monthsFrom(periodType, start);
       const span = [toSeconds(period.start), toSeconds(period.finish)] as const;
-      const sales = await database.loadTransactionsMust(...span);
-      const exempt = isExempt() ? await loadReceived(period) : await database.getVatExemptOrZeroRate(...span);
+      const sales = isExempt() ? [] : await database.loadTransactionsMust(...span);
+      const exempt = isExempt() ? await loadReceived(...span) : await database.getVatExemptOrZeroRate(...span);
       if (!sales.length && !exempt) return undefined;
       return {
         caption: periodCaption(periodType, period),

@@ -185,6 +185,20 @@ const cases: readonly [string, () => Promise<unknown>, (body: Body) => number, s
     SOLD,
   ],
   [
+    // Of a business that has become exempt since: each income once, and without its VAT.
+    'incomeTaxReport',
+    async () => {
+      await settingsManager.setUserSetting('exemptBusiness', 1);
+      const isSent = await reportsManager.sendIrsTaxReport({ periodType: 'annual', start: days.from });
+      await settingsManager.setUserSetting('exemptBusiness', 0);
+      return isSent;
+    },
+    ({ sales, exempt }) => Math.round(exempt) + sales.length,
+    `SELECT round(sum(readonly_sum / iif(receipts.rowid IN (SELECT receiptId FROM invoices), 1.17, 1)))
+     FROM receipts JOIN entries ON entries.rowid = entryId WHERE ${IN_YEAR} AND receipts.rowid NOT IN (
+       SELECT invoices.receiptId FROM expenseInvoices JOIN invoices ON invoices.rowid = invoiceId)`,
+  ],
+  [
     'chequePayments',
     () => reportsManager.sendChequePaymentsReceivedReport({ ...chosen, ...days, order: 1 }),
     ({ rows }) => sumOf(rows, ({ sum }) => sum),
