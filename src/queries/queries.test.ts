@@ -8,9 +8,12 @@ import { messagesManager } from '../managers/MessagesManager';
 import { settingsManager } from '../managers/SettingsManager';
 import { addDays, toSeconds } from '../platform/DateUtils';
 import { formatDate } from '../platform/formatDate';
+import * as handOff from '../platform/phone/handOff';
 import { isMasked, type NavigationView } from '../platform/ui';
 import { press, seen } from '../platform/ui/testing';
 import type { Screen } from '../ui/Screen';
+
+vi.mock('../platform/phone/handOff', { spy: true });
 
 let db: typeof database;
 let navigation: NavigationView;
@@ -48,7 +51,7 @@ const query = async (name: string): Promise<Screen> => {
   await vi.waitFor(() => expect(isMasked()).toBe(false), { timeout: 10_000 });
   return navigation.activeView as Screen;
 };
-test('debtors are listed with their sum; a reminder without a text isn’t sent', async () => {
+test('debtors are listed with their sum and reminded of what they owe now; a reminder without a text isn’t sent', async () => {
   await aLesson({ fileId, start: yesterday, price: 150.1, ...course });
   const screen = await query('תלמידים חייבים');
   await vi.waitFor(() => expect(rowsOf(screen)).toHaveLength(1));
@@ -58,6 +61,15 @@ test('debtors are listed with their sum; a reminder without a text isn’t sent'
   await vi.waitFor(() => expect(seen('dialog')?.textContent).toContain('050-222-2222'));
   expect(isMasked()).toBe(false);
   press('חזור');
+  await vi.waitFor(() => expect(seen('dialog')).toBeUndefined());
+
+  await aLesson({ fileId, start: yesterday + 3600, price: 100, ...course });
+  const write = vi.mocked(handOff.writeTextMessage).mockResolvedValue(true);
+  press('שלח תזכורת אל נועה לוי');
+  await acknowledge('שליחת מסרון על החוב לתלמיד');
+  await vi.waitFor(() => press('050-222-2222'));
+  await vi.waitFor(() => expect(write).toHaveBeenCalledWith(['050-222-2222'], expect.stringContaining(' 250.1 ')));
+  expect(screen.textContent).toContain('סך כל החובות: 250.1 ש״ח');
   await vi.waitFor(() => expect(seen('dialog')).toBeUndefined());
 
   await messagesManager.setMessage('hebrewDebt', '{"part1":"","part2":""}');

@@ -60,13 +60,18 @@ export class StudentsNegBalanceQuery extends QueryScreen<StudentInDebt[]> {
     ];
   }
 
+  /** Of what is owed now: it may have changed since the list was loaded, which then follows. */
   async #remind({ studentId, balance }: StudentInDebt): Promise<void> {
+    let debt = 0;
     let student: Student | undefined;
     await this.run(async () => {
+      debt = -(await studentsManager.loadBalance(studentId));
       student = await studentsManager.loadStudentByIdAndConfig(studentId, { associations: { person: {} } });
     });
+    if (!student) return;
+    if (debt !== balance) await this.refresh();
     // The mask would lie over the numbers to choose from.
-    if (student) await this.run(() => remindOfDebt(student!, balance), { mask: false });
+    await this.run(() => remindOfDebt(student!, debt), { mask: false });
   }
 
   protected override build(): void {
