@@ -109,6 +109,7 @@ test('booked tests are cancelled, vacated or given to another student; what was 
     aTest({ fileId, start: `${MONTH}-0${day} 10:00`, minutes: 30, status, price: 250 });
   const [given] = [await book(2), await book(3), await book(4), await book(5), await book(6, COMPLETE)];
   const billed = await book(7);
+  await book(8);
   const invoice = await anInvoice({ studentId: noa.id, start: MONTH, sum: 250, withReceipt: true });
   billed.getStudentEntry().studentInvoiceId = invoice.id;
   given.getStudentEntry().coronaSignature = 'data:image/png;base64,AA';
@@ -131,6 +132,10 @@ test('booked tests are cancelled, vacated or given to another student; what was 
   ]);
   press('הסר תלמיד', seats[5]);
   await acknowledge('הטסט מופיע בחשבונית');
+  await choose(seats[6]!, dan);
+  await settles(seats[6]!, dan);
+  press('בטל טסט', seats[6]);
+  await vi.waitFor(() => expect(seats[6]!.classList).toContain('cancelled'));
   press('אישור');
   await vi.waitFor(() => expect(screen.isDestroyed).toBe(true), 10_000);
   const tests = await stored();
@@ -141,11 +146,12 @@ test('booked tests are cancelled, vacated or given to another student; what was 
     [RESERVATION, fileId],
     [COMPLETE, fileId],
     [RESERVATION, fileId],
+    [CANCELLED, fileId],
     [RESERVATION, 0],
   ]);
   expect(tests[0]).toMatchObject({ price: 300, signature: '' });
-  expect(tests[6]).toMatchObject({ start: at(`${MONTH}-04 10:00`) });
-  expect(await database.number('SELECT count(*) FROM tests WHERE passed = ?', [Test.UNKNOWN])).toBe(7);
+  expect(tests[7]).toMatchObject({ start: at(`${MONTH}-04 10:00`) });
+  expect(await database.number('SELECT count(*) FROM tests WHERE passed = ?', [Test.UNKNOWN])).toBe(8);
 });
 
 test('a month that is asked for again brings back its screen, with the rows that were not stored yet', async () => {

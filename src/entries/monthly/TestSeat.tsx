@@ -47,8 +47,8 @@ export class TestSeat extends StudentField {
     const place = { start, duration, licenseCategory, comment, file: newcomer?.getActualStudentFile() };
     if (!test) return [place];
     const old = { start, testId: test.id };
-    if (newcomer) return [{ ...old, file: place.file }];
     if (this.#isCancelled) return [old];
+    if (newcomer) return [{ ...old, file: place.file }];
     // The place itself stays the school's.
     return test.getStudentId() && !this.value ? [old, place] : [];
   }
