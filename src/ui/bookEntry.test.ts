@@ -9,6 +9,7 @@ import { settingsManager } from '../managers/SettingsManager';
 import { Agreement } from '../model/Agreement';
 import { AgreementDateRange } from '../model/AgreementDateRange';
 import type { StudentFile } from '../model/StudentFile';
+import { seen } from '../platform/ui/testing';
 import { bookEntry } from './bookEntry';
 
 const NINE = new Date('2026-03-02 09:00');
@@ -67,6 +68,8 @@ test('a chain that the teacher breaks off leaves the lessons before it, and all 
   await aLesson({ fileId: busy.files.first()!.id, start: '2026-03-02 09:40', vehicleId, status: 1 });
   const heard = hear(calendarEvents.EntriesStored, managerEvents.LessonCreated);
   const booked = book({ options: { length: 2 } });
+  await vi.waitFor(() => expect(seen('dialog')).toBeDefined());
+  expect((await stored())[0]![2]).toBe(file.defaultTeacherId);
   await acknowledge('יש חפיפה בזמני שיעור עם אותו רכב', 'בטל');
   await booked;
   expect((await stored()).map(([time]) => time)).toEqual(['09:00:00', '09:40:00']);

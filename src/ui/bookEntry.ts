@@ -63,12 +63,18 @@ export async function bookEntry(booking: Booking): Promise<void> {
   const { licenseCategory = 0 } = (await licenseOf(file)) ?? {};
   const options = { licenseCategory, ...booking.options };
   const manager = managers[type];
-  let creation = await manager.createNextApplicableEntryForStudent(file, start, options);
-  while (creation.status === 'warned' && (await insists(creation.message))) creation = await creation.proceed();
+  /** Before the announcement comes, and before the next question: whoever looks finds the right teacher. */
+  const withTeacher = async (creating: Promise<Creation<Bookable>>) => {
+    const creation = await creating;
+    if (teacherId) await Promise.all(creation.entries.map((entry) => manager.changeTeacher(entry, teacherId)));
+    return creation;
+  };
+  let creation = await withTeacher(manager.createNextApplicableEntryForStudent(file, start, options));
+  while (creation.status === 'warned' && (await insists(creation.message))) {
+    creation = await withTeacher(creation.proceed());
+  }
 
   const { entries } = creation;
-  // Asked for before the announcement comes, so whoever hears it finds the right teacher.
-  if (teacherId) await Promise.all(entries.map((entry) => manager.changeTeacher(entry, teacherId)));
   // Of a chain the service announces the last one only, and none when the teacher stops in between.
   const unannounced = creation.status === 'created' ? entries.slice(0, -1) : entries;
   if (unannounced.length) eventCentral.fire(manager, new calendarEvents.EntriesStored({ entries: unannounced }));
