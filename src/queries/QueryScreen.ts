@@ -6,7 +6,8 @@ import './bars.css';
 
 /**
  * The base of the screens that ask the school something, and again whenever the user changes what is asked. One says
- * how it asks and how it shows the answer. An answer that a newer question has overtaken isn't shown.
+ * how it asks and how it shows the answer. An answer that a newer question has overtaken isn't shown. Until there is an
+ * answer, the last one stays, with its own title.
  */
 export abstract class QueryScreen<Answer> extends Screen {
   static override readonly tag: string = 'query-screen';
@@ -19,11 +20,19 @@ export abstract class QueryScreen<Answer> extends Screen {
   /** Puts the screen together; what it may be narrowed by is loaded here. */
   protected abstract prepare(): unknown;
 
+  /** The title, for a screen that says there what is asked. */
+  protected get heading(): string {
+    return this.title;
+  }
+
   protected async refresh(): Promise<void> {
     const question = ++this.#latest;
+    const { heading } = this;
     await this.run(async () => {
       const answer = await this.load();
-      if (question === this.#latest && !this.isDestroyed) this.present(answer);
+      if (question !== this.#latest || this.isDestroyed) return;
+      this.title = heading;
+      this.present(answer);
     });
   }
 
@@ -49,6 +58,7 @@ export abstract class QueryScreen<Answer> extends Screen {
 
   protected override initialize(): void {
     super.initialize();
+    this.title = this.heading;
     void this.#open();
   }
 }

@@ -3,9 +3,11 @@ import { aLesson, aStudent, aTeacher, aTest, at, aVehicle, emptySchool } from '.
 import { acknowledge, arrives, openScreen, rowsOf, startScreens, tapRow } from '../../test/screens';
 import { controllerEvents } from '../core/events/controllerEvents';
 import { eventCentral } from '../core/events/EventCentral';
+import { UserError } from '../core/UserError';
 import type { database } from '../database/Database';
 import { messagesManager } from '../managers/MessagesManager';
 import { settingsManager } from '../managers/SettingsManager';
+import { studentsManager } from '../managers/StudentsManager';
 import { addDays, toSeconds } from '../platform/DateUtils';
 import { formatDate } from '../platform/formatDate';
 import * as handOff from '../platform/phone/handOff';
@@ -90,7 +92,7 @@ test('an entry that stayed open is settled from the list', async () => {
   expect(await db.values('SELECT status FROM entries WHERE rowid = ?', [lesson.getEntry().id])).toEqual([2]);
 });
 
-test('students without a lesson: this month, or in a period that stays chosen', async () => {
+test('students without a lesson: this month, or in a period that stays chosen; the title is that of the rows', async () => {
   await aLesson({ fileId, start: toSeconds(new Date()), ...course });
   const screen = await query('תלמידים ללא שיעור');
   expect(screen.title).toBe(`תלמידים ללא שיעור לחודש ${formatDate(new Date(), 'm/Y')}`);
@@ -101,6 +103,12 @@ test('students without a lesson: this month, or in a period that stays chosen', 
   press('אישור');
   await vi.waitFor(() => expect(screen.title).toContain(`תלמידים ללא שיעור מ01/01/${new Date().getFullYear()} עד `));
   expect(settingsManager.getUserSetting('studentsWithoutLessonsDateFilter')).toMatch(/^\d+-\d+$/);
+
+  const { title } = screen;
+  vi.spyOn(studentsManager, 'loadStudentsWithoutLessonQuery').mockRejectedValueOnce(new UserError('אין גישה'));
+  press('היום');
+  await acknowledge('אין גישה');
+  expect(screen.title).toBe(title);
 });
 
 test('results of tests by what the user chooses; nothing chosen leaves all as it was', async () => {

@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { anEntry, at, emptySchool } from '../../../test/school';
 import { acknowledge, arrives, openScreen, rowsOf, startScreens, tapRow } from '../../../test/screens';
 import { controllerEvents } from '../../core/events/controllerEvents';
+import { UserError } from '../../core/UserError';
 import type { Database } from '../../database/Database';
 import { incomesManager } from '../../managers/IncomesManager';
 import { settingsManager } from '../../managers/SettingsManager';
@@ -210,4 +211,11 @@ test('a month has its own incomes, to the second, and their sums are those of th
   await vi.waitFor(() => expect(rowsOf(shown)).toHaveLength(2));
   expect(rowsOf(shown)[0]).toContain('30.25');
   expect(rowsOf(shown)[1]).toContain('20.5');
+
+  // A month that can't be loaded leaves the rows with their own.
+  vi.spyOn(incomesManager, 'loadIncomesByConfig').mockRejectedValueOnce(new UserError('אין גישה'));
+  fill('תאריך', new Date('2026-04-01'));
+  await acknowledge('אין גישה');
+  await vi.waitFor(() => expect(shown.textContent).toContain('3/2026'));
+  expect(rowsOf(shown)).toHaveLength(2);
 });

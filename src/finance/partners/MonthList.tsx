@@ -59,7 +59,10 @@ export abstract class MonthList<R extends MoneyItem> extends ListScreen<R> {
 
   protected override initialize(): void {
     super.initialize();
-    this.#month.on('change', () => this.run(() => this.reload()));
+    this.#month.on('change', async (_field, _month, shown) => {
+      // The rows that stay are those of the month before.
+      if (!(await this.run(() => this.reload()))) this.#month.setValue(shown, { silent: true });
+    });
   }
 
   /** Calls the partner, or writes to him. */

@@ -42,6 +42,10 @@ export class MeetingsByDateQuery extends QueryScreen<readonly Meeting[]> {
       this.fire(new controllerEvents.DailyCalendarRequested({ dateAndTime: startOf(meeting) })),
   });
 
+  protected override get heading(): string {
+    return this.#period.heading;
+  }
+
   protected override prepare(): void {
     this.append(
       this.#period,
@@ -54,7 +58,6 @@ export class MeetingsByDateQuery extends QueryScreen<readonly Meeting[]> {
   }
 
   protected override async load() {
-    this.title = this.#period.heading;
     const { start, finish } = this.#period.span;
     const meetings = await meetingsManager.loadEntries({
       associations: { entry: { fields: { conditions: { start: { between: [start, finish] } } } } },

@@ -18,8 +18,11 @@ export class StudentsWithoutLessonQuery extends IdleStudentsQuery {
     onChange: () => void this.refresh(),
   });
 
+  protected override get heading(): string {
+    return this.period.heading;
+  }
+
   protected override load() {
-    this.title = this.period.heading;
     const { start, finish } = this.period.span;
     return studentsManager.loadStudentsWithoutLessonQuery(toSeconds(start), toSeconds(finish));
   }

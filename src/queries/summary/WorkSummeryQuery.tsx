@@ -77,8 +77,8 @@ export class WorkSummeryQuery extends QueryScreen<WorkSummary> {
   });
   readonly #table = (<div class="work-summary" />) as HTMLElement;
 
-  protected override build(): void {
-    this.title = 'סיכום עבודה';
+  protected override get heading(): string {
+    return this.#period.heading;
   }
 
   protected override async prepare(): Promise<void> {
@@ -95,7 +95,6 @@ export class WorkSummeryQuery extends QueryScreen<WorkSummary> {
   }
 
   protected override load() {
-    this.title = this.#period.heading;
     return queriesManager.loadWorkSummary(this.#period.span, this.#vehicles.ids, this.#teachers.ids);
   }
 

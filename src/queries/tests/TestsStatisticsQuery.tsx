@@ -31,6 +31,10 @@ export class TestsStatisticsQuery extends QueryScreen<Group[]> {
   });
   readonly #groups = (<div class="test-groups" />) as HTMLElement;
 
+  protected override get heading(): string {
+    return this.#period.heading;
+  }
+
   protected override prepare(): void {
     this.append(<div class="query-bar">{this.#choice}</div>, this.#period, this.#groups);
   }
@@ -57,7 +61,6 @@ export class TestsStatisticsQuery extends QueryScreen<Group[]> {
   }
 
   protected override async load() {
-    this.title = this.#period.heading;
     const { among, count } = categories[this.#category]!;
     const { records = [] } = (await among?.selection.load()) ?? {};
     const ids = among ? restoreIds(settingsManager.getUserSetting(among.setting), records) : [];
