@@ -1,6 +1,8 @@
 import { beforeEach, expect, test } from 'vitest';
-import { aCharge, aLesson, anInvoice, aReceipt, aStudent, aTest, at, emptySchool } from '../../test/school';
+import { aCharge, aLesson, anEntry, anInvoice, aReceipt, aStudent, aTest, at, emptySchool } from '../../test/school';
 import { TimeSpan } from '../core/TimeSpan';
+import { Income } from '../model/Income';
+import { IncomeReceipt } from '../model/IncomeReceipt';
 import type { Student } from '../model/Student';
 import { fromSeconds } from '../platform/DateUtils';
 import type { Database } from './Database';
@@ -50,6 +52,14 @@ test('income is what came in, with a receipt of its own or one that an invoice c
   expect(await db.sumStudentReceiptsByTimeSpanAndVehicles(year, [1], [1])).toEqual({ amount: 150.5, count: 2 });
   expect(await db.sumStudentInvoicesByTimeSpanAndVehicles(year, [1], [1])).toEqual({ amount: 950, count: 2 });
   expect(await db.sumStudentInvoicesByTimeSpanAndVehicles(year, [0], [1])).toEqual({ amount: 0, count: 0 });
+
+  // Once, the receipt of a cancelled income stayed valid.
+  const cancelled = new Income();
+  cancelled.entry = anEntry({ start: '2025-03-01', status: 3 });
+  const { id: incomeId } = await cancelled.saveIncludingHasOneAssociations();
+  const { receiptId } = await aReceipt({ studentId, sum: 30, start: '2025-03-01' });
+  await new IncomeReceipt({ incomeId, receiptId }).save();
+  expect((await db.sumMonthlyReceiptsByYear(year.start))[2]).toEqual({ sumIncome: 150.5 });
 });
 
 test('the work of a time span, for chosen vehicles and teachers', async () => {

@@ -62,11 +62,19 @@ const byDayOfVehicles = ({ from, where }: Source): ByDayOfVehicles =>
     });
   };
 
-/** Money that came in; what the school paid to others is a receipt here too. */
+/**
+ * Money that came in. What the school paid to others is a receipt here too, and older versions left those of a cancelled
+ * income valid.
+ */
 const INCOME = `receipts.rowid NOT IN (
   SELECT receiptId FROM expenseReceipts WHERE receiptId IS NOT NULL
   UNION SELECT receiptId FROM expenseInvoices JOIN invoices ON invoices.rowid = expenseInvoices.invoiceId
-    WHERE receiptId IS NOT NULL)`;
+    WHERE receiptId IS NOT NULL
+  UNION SELECT coalesce(incomeReceipts.receiptId, invoices.receiptId, 0) FROM incomes
+    JOIN entries ON entries.rowid = incomes.entryId AND NOT (${IS_DONE})
+    LEFT JOIN incomeReceipts ON incomeReceipts.incomeId = incomes.rowid
+    LEFT JOIN incomeInvoices ON incomeInvoices.incomeId = incomes.rowid
+    LEFT JOIN invoices ON invoices.rowid = incomeInvoices.invoiceId)`;
 
 /** Twelve rows for the months of a date's year, or one for each day of its month. */
 export const series = {

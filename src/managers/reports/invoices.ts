@@ -41,7 +41,9 @@ function loadsOf(period: TimeSpan, { teacherIds, vehicleIds }: Selection) {
     associations: { ...configs.receipt.associations, entry },
   };
   const fields = { conditions: { teacherId: among(teacherIds), vehicleId: among(vehicleIds) } };
-  const income = { fields, associations: { client: party } };
+  // Older versions left the documents of a cancelled income valid.
+  const ownEntry = { fields: { conditions: { status: { equals: Entry.STATUS_COMPLETE } } } };
+  const income = { fields, associations: { client: party, entry: ownEntry } };
   return {
     studentInvoices: () => database.loadStudentInvoicesByConfig({ fields, associations: { student: party, invoice } }),
     studentReceipts: () => database.loadStudentReceiptsByConfig({ fields, associations: { student: party, receipt } }),

@@ -148,6 +148,23 @@ const cases: readonly [string, () => Promise<unknown>, (body: Body) => number, s
     SOLD,
   ],
   [
+    // Once, the document of a cancelled income stayed valid.
+    'invoicesReport',
+    async () => {
+      const setStatus = (status: number) =>
+        database.query('UPDATE entries SET status = ? WHERE rowid = (SELECT entryId FROM incomes WHERE rowid = 7)', [
+          status,
+        ]);
+      await setStatus(3);
+      const isSent = await reportsManager.sendInvoicesReport({ ...chosen, ...days, includeSponsorDocuments: true });
+      await setStatus(2);
+      return isSent;
+    },
+    ({ incomeInvoices }) => incomeInvoices.length,
+    `SELECT count(*) FROM incomeInvoices JOIN invoices ON invoices.rowid = invoiceId
+     JOIN entries ON entries.rowid = entryId WHERE ${IN_YEAR} AND incomeId != 7`,
+  ],
+  [
     'invoicesSpreadsheet',
     () => reportsManager.sendInvoicesExcelReport({ ...chosen, ...days, includeSponsorDocuments: false }),
     ({ studentReceipts }) => sumOf(studentReceipts, ({ Receipt }) => Receipt.readonly_sum),
