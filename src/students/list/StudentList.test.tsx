@@ -90,6 +90,12 @@ test('finds students who have finished, and keeps to the last search', async () 
   type('כהן');
   type('0%');
   await lists('דנה כהן 100% !');
+  const { id: studentId } = navigation.get(StudentListDataItem).student;
+  const student = await studentsManager.loadStudentByIdAndConfig(studentId, { associations: { person: {} } });
+  student!.person!.nickName = 'דנדן';
+  await studentsManager.saveStudentWithoutStudentFiles(student!);
+  eventCentral.fire(null, new controllerEvents.StudentEdited({ studentId }));
+  await lists('דנה (דנדן) כהן 100% !');
   type('%%');
   await vi.waitFor(() => expect(seen('.list-empty')?.textContent).toBe('לא נמצאו תלמידים'));
   await vi.waitFor(() => expect(settingsManager.getUserSetting('studentListShowInactiveStudents')).toBe(1));

@@ -17,6 +17,8 @@ import type { StudentDetail } from './StudentListDataItem';
 import { StudentListDataView } from './StudentListDataView';
 import './StudentList.css';
 
+const { StudentDeleted, StudentEdited, StudentFileEdited } = controllerEvents;
+
 const SHORTEST_SEARCH = 2;
 
 type Ids = readonly number[] | undefined;
@@ -117,12 +119,12 @@ export class StudentList extends Screen {
   }
 
   /** Answers may overtake each other; the last search counts. */
-  async #loadInactive(text: string): Promise<void> {
+  async #loadInactive(text: string, options?: { fromTop: boolean }): Promise<void> {
     const search = ++this.#search;
     const students = await studentsManager.loadInactiveStudentsByConfig(havingText(text));
     if (search !== this.#search) return;
     this.#students = sortByName(students.records, this.#order);
-    this.#showStudents();
+    this.#showStudents(options);
   }
 
   #showAll(): void {
@@ -267,6 +269,13 @@ export class StudentList extends Screen {
     const prepare = () => void this.run(() => this.#prepare(), { mask: false });
     prepare();
     for (const event of selections.selectionEvents) this.listen(event, prepare);
+    // Only the active students are kept up to date by themselves.
+    for (const event of [StudentEdited, StudentFileEdited, StudentDeleted]) {
+      this.listen<object>(event, () => {
+        if (this.#showsActive || this.#rows.hidden) return;
+        void this.run(() => this.#loadInactive(this.#text, { fromTop: false }), { mask: false });
+      });
+    }
     void this.run(() => this.#repairFiles(), { mask: false });
     const stop = this.on('show', () => {
       stop();
