@@ -52,11 +52,13 @@ export class StudentCard extends Component {
   });
 
   /** Shows the card as it is stored now. */
-  async load(options?: RunOptions): Promise<void> {
+  async load({ fromTop = true, ...options }: RunOptions & { fromTop?: boolean } = {}): Promise<void> {
     const load = ++this.#load;
     await run(async () => {
       const card = await loadCard(this.studentId);
-      if (load === this.#load && !this.isDestroyed) this.#show(card);
+      if (load !== this.#load || this.isDestroyed) return;
+      if (fromTop) this.#rows.scrollToTop();
+      this.#show(card);
     }, options);
   }
 
@@ -65,7 +67,6 @@ export class StudentCard extends Component {
     this.#showTotals(card);
     this.#paid = `${writeAmount(sumPayments(card.stores))} ש"ח`;
     this.#payments.text = `(${texts().editStudent.studentCardPayments_html_show})`;
-    this.#rows.scrollToTop();
     this.#rows.records = prepareRows(card.stores, card.agreements, card.balance, countsCharged);
   }
 

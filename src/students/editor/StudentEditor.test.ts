@@ -23,6 +23,7 @@ import {
   TabPanel,
 } from '../../platform/ui';
 import { fill, press, seen } from '../../platform/ui/testing';
+import { StudentCardEntry } from '../card/StudentCardEntry';
 
 const { ShowStudentCardRequested, StudentCreated, StudentCreationRequested, StudentEditRequested } = controllerEvents;
 const ID_NUM = '123456782';
@@ -171,6 +172,12 @@ test('a stored student stays in the one editor: the next new student gets anothe
   expect(navigation.views).toHaveLength(below);
   expect(navigation.activeView!.get(TabPanel).activeTab?.name).toBe('card');
   await arrives(navigation, 'דן לוי');
+
+  await openScreen(navigation, new StudentCreationRequested());
+  expect(first!.all(StudentCardEntry)).toEqual([]);
+  await aLesson({ fileId: student!.files.first()!.id, start: '2026-03-01 09:00' });
+  await navigation.pop();
+  await vi.waitFor(() => expect(first!.all(StudentCardEntry)).toHaveLength(1));
 });
 
 test('who leaves while the save begins is asked nothing more', async () => {
