@@ -67,9 +67,9 @@ test('a chain that the teacher breaks off leaves the lessons before it, and all 
   const { defaultVehicleId: vehicleId } = file;
   await aLesson({ fileId: busy.files.first()!.id, start: '2026-03-02 09:40', vehicleId, status: 1 });
   const heard = hear(calendarEvents.EntriesStored, managerEvents.LessonCreated);
-  const booked = book({ options: { length: 2 } });
+  const booked = book({ teacherId: other.teacherId, options: { length: 2 } });
   await vi.waitFor(() => expect(seen('dialog')).toBeDefined());
-  expect((await stored())[0]![2]).toBe(file.defaultTeacherId);
+  expect((await stored())[0]![2]).toBe(other.teacherId);
   await acknowledge('יש חפיפה בזמני שיעור עם אותו רכב', 'בטל');
   await booked;
   expect((await stored()).map(([time]) => time)).toEqual(['09:00:00', '09:40:00']);
