@@ -1,3 +1,4 @@
+import { UserError } from '../../core/UserError';
 import { loadStudent, StudentField } from '../../entries/StudentField';
 import { TeacherAndVehicle } from '../../entries/TeacherAndVehicle';
 import { settingsManager } from '../../managers/SettingsManager';
@@ -107,10 +108,17 @@ export abstract class StudentDocumentEditor<R extends StudentReceipt | StudentIn
   }
 
   async #print(): Promise<void> {
-    if (await confirm('הדפסה', 'האם להדפיס?')) await printStudentDocument(this.record!);
+    if (await confirm('הדפסה', 'האם להדפיס?')) await this.#send(printStudentDocument);
   }
 
   async #mail(): Promise<void> {
-    if (await canMail()) await sendStudentDocumentViaEmail(this.record!);
+    if (await canMail()) await this.#send(sendStudentDocumentViaEmail);
+  }
+
+  /** A save that failed has left what was typed in the payments of the editor's own record. */
+  async #send(send: (document: R) => Promise<boolean>): Promise<void> {
+    const stored = await this.load();
+    if (!stored) throw new UserError('המסמך כבר אינו קיים');
+    if (await send(stored)) this.record!.setPrinted();
   }
 }

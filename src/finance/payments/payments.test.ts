@@ -113,6 +113,28 @@ test('what pays back is stored below 0 and shown above, also when it is opened a
   expect(await sums()).toEqual([-80, -80]);
 });
 
+test('a stored document goes out as it is stored, also after a save that failed', async () => {
+  await settingsManager.setUserSetting('myEmail', 'teacher@school.example');
+  await open();
+  fill('סכום', 100);
+  await confirm();
+  await finish();
+  await edit(1);
+  fill('סכום', 80);
+  await db.query(`CREATE TEMP TRIGGER refuse BEFORE UPDATE ON main.cashPayments BEGIN SELECT RAISE(ABORT, 'x'); END`);
+  press('אישור');
+  await acknowledge('הנתונים לא נשמרו');
+  await db.query('DROP TRIGGER refuse');
+  press('שלח למייל');
+  const stored = () =>
+    db.values('SELECT sum FROM cashPayments UNION ALL SELECT readonly_sum + originalPrinted FROM receipts');
+  await vi.waitFor(async () => expect(await stored()).toEqual([100, 101]));
+  expect((await vendor.received()).at(-1)!.body).toMatchObject({ document: { cashpayments: [{ sum: 100 }] } });
+  press('אישור');
+  await finish();
+  expect(await stored()).toEqual([80, 81]);
+});
+
 const CLEARED = { response: '000', transactionConfirmCode: '0123', lastCreditDigits: '4580' };
 const pages = () => [...document.querySelectorAll('iframe')].map(({ src }) => new URL(src));
 const charge = async (sum: number) => {
