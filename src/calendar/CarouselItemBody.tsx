@@ -139,7 +139,7 @@ export abstract class CarouselItemBody extends Component {
 
   /** A reservation has completed itself. */
   protected onEntryAutoDone(item: CalendarItem): void {
-    item.setStatus(Entry.STATUS_COMPLETE);
+    item.getEntry().learn({ status: Entry.STATUS_COMPLETE });
     this.#setEntries(this.#entries, item);
   }
 

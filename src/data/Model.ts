@@ -31,8 +31,8 @@ export class Model {
   #unlinked: Set<string> | undefined;
   /** Properties that hold only the children added here, not yet the stored ones. */
   #unfetched: Set<string> | undefined;
-  /** The stored values of those fields that are written only when they changed. */
-  #stored: Record<string, unknown> | undefined;
+  /** What the row held when it was last read or written here. */
+  #stored: Readonly<Record<string, unknown>> | undefined;
 
   constructor(data?: Data) {
     linksOf(this.modelClass);
@@ -150,7 +150,7 @@ export class Model {
     for (const property of this.#unlinked ?? []) this.hold(property, this.#held?.[property]);
   }
 
-  /** The columns that a save writes: all that were loaded or set, but those that triggers keep. */
+  /** The columns that a save names: all that were loaded or set, but those that triggers keep. */
   getColumns(): { names: string[]; values: (number | string)[] } {
     const names: string[] = [];
     const values: (number | string)[] = [];
@@ -159,22 +159,31 @@ export class Model {
       const field = fields[name]!;
       const value = this.get(name) as number | string | undefined;
       if (value === undefined || field.persist === false || field.readonly) continue;
-      if (field.whenChanged && this.#stored?.[name] === value) continue;
       names.push(name);
       values.push(value);
     }
     return { names, values };
   }
 
+  /** Whether the field isn't as the row was when it was last read or written here. */
+  isChanged(name: string): boolean {
+    return !this.#stored || this.#stored[name] !== this.get(name);
+  }
+
   /** Remembers what the row holds now; the answer goes back to what it held before. */
   markStored(): () => void {
     const before = this.#stored;
-    const { fields } = this.modelClass;
-    for (const name in fields)
-      if (fields[name]!.whenChanged) this.#stored = { ...this.#stored, [name]: this.get(name) };
+    this.#stored = { ...(this as Record<string, unknown>) };
     return () => {
       this.#stored = before;
     };
+  }
+
+  /** Takes over what the row holds by now without this record's doing. */
+  learn(data: Data): void {
+    const names = Object.keys(data).filter((name) => data[name] !== undefined);
+    this.setData(data);
+    this.#stored = { ...this.#stored, ...Object.fromEntries(names.map((name) => [name, this.get(name)])) };
   }
 
   /** The row that the record got was undone. */

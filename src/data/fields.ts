@@ -7,8 +7,6 @@ export interface FieldOptions {
   persist?: false;
   /** Read, but never written by a save: triggers of the database keep it. */
   readonly?: true;
-  /** Written only when the record's user changed it: triggers of the database change it too. */
-  whenChanged?: true;
   /** Too heavy to come along: loaded where a load names it in `fields.heavy`, or by `fetch`. */
   heavy?: true;
   /** See `presenceOf` below. */

@@ -27,7 +27,7 @@ class Pet extends record('Pet', 'pets', {
   photo: text('', { heavy: true }),
   hasPhoto: presenceOf('photo'),
   visits: int(0, { readonly: true }),
-  active: int(1, { whenChanged: true }),
+  active: int(1),
 }) {
   static readonly associations = { owner: belongsTo(() => Owner, 'ownerId'), tag: hasOne(() => Tag, 'tagId') };
   declare owner?: Owner;
@@ -147,7 +147,7 @@ describe('saving', () => {
     expect((await sql.query('SELECT rowid, name FROM towns')).rows).toEqual([[town.id, 'Other']]);
   });
 
-  test('leaves alone what was not loaded and what triggers keep', async () => {
+  test('leaves alone what was not loaded, what triggers keep, and what others have changed meanwhile', async () => {
     const rex = (await loadRecord(sql, Pet, 1))!;
     const kit = (await loadRecord(sql, Pet, 3))!;
     expect([rex.photo, rex.hasPhoto, kit.hasPhoto]).toEqual([undefined, 1, 0]);
@@ -174,6 +174,15 @@ describe('saving', () => {
     await expect(failing).rejects.toThrow('no');
     await kit.save(sql);
     expect((await sql.query('SELECT active FROM pets WHERE rowid = 3')).rows).toEqual([[1]]);
+  });
+
+  test('what the record learnt of its row can be changed back', async () => {
+    const kit = (await loadRecord(sql, Pet, 3))!;
+    await sql.run(['UPDATE pets SET active = 1 WHERE rowid = 3']);
+    kit.learn({ active: 1 });
+    kit.active = 0;
+    await kit.save(sql);
+    expect((await sql.query('SELECT active FROM pets WHERE rowid = 3')).rows).toEqual([[0]]);
   });
 
   test('owned records go first, all or none', async () => {

@@ -113,9 +113,11 @@ class Records implements RecordOperations {
       await insert(record, sql);
     } else {
       const { names, values } = record.getColumns();
-      const assignments = names.map((name) => `${name} = ?`).join(', ');
+      const isChanged = names.map((name) => record.isChanged(name));
+      // What wasn't changed here stays as others have stored it meanwhile. It is named all the same: triggers go by that.
+      const assignments = names.map((name, i) => `${name} = ${isChanged[i] ? '?' : name}`).join(', ');
       const statement = `UPDATE ${record.modelClass.table} SET ${assignments} WHERE rowid = ?`;
-      const { changes } = await sql.query(statement, [...values, record.id]);
+      const { changes } = await sql.query(statement, [...values.filter((_, i) => isChanged[i]), record.id]);
       // The row is gone: the record gets a new one, with all of its columns.
       if (!changes) {
         record.markNew();
@@ -152,7 +154,7 @@ class Records implements RecordOperations {
     const link = linksOf(modelClass).get(property);
     if (!link) {
       const { rows } = await sql.query(`SELECT ${property} FROM ${modelClass.table} WHERE rowid = ?`, [record.id]);
-      record.set(property, rows[0]?.[0]);
+      record.learn({ [property]: rows[0]?.[0] ?? null });
       return;
     }
     const { many, association } = link;

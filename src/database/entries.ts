@@ -150,7 +150,7 @@ export const entries = {
       signature,
       record.id,
     ]);
-    record.coronaSignature = signature;
+    record.learn({ coronaSignature: signature });
   },
 
   /** True when the student has none: the screens have always read it so. */

@@ -95,7 +95,7 @@ export const repricing = {
         const [price] = await db.values<number | null>('SELECT price FROM studentEntries WHERE rowid = ?', [
           studentEntry.id,
         ]);
-        studentEntry.set('price', price);
+        studentEntry.learn({ price });
       }
       return record;
     });

@@ -19,7 +19,7 @@ export const savingStudents = {
       await saveOwned(db, file.studentFileAgreements, 'studentFileId', file.id);
       if (before && String(before) !== String(await agreementsOf(db, file.id))) {
         file.didAgreementChange = 1;
-        await db.query('UPDATE studentFiles SET didAgreementChange = 1 WHERE rowid = ?', [file.id]);
+        await file.save(db);
       }
       return file;
     });

@@ -48,7 +48,8 @@ export abstract class EntryEditor<R extends EntryItem> extends EditorScreen<R> {
     super.initialize();
     // What has been completed by itself meanwhile isn't to be a reservation again.
     this.listen(managerEvents.EntryAutoDone, ({ model, id }) => {
-      if (this.record?.id === id && this.record instanceof model) this.record.setStatus(Entry.STATUS_COMPLETE);
+      if (this.record?.id === id && this.record instanceof model)
+        this.record.getEntry().learn({ status: Entry.STATUS_COMPLETE });
     });
   }
 

@@ -73,15 +73,15 @@ export abstract class StudentEntriesManager<C extends StudentItemClass> extends 
   /** Not every kind tells of this. */
   protected announceSettled(_item: InstanceType<C>): void {}
 
-  /** Tells no one. The item itself follows, so that a later save doesn't bring the old vehicle back. */
+  /** Tells no one. */
   async changeVehicle(item: WithStudentEntry, vehicleId: number): Promise<void> {
     await this.db.changeStudentEntryVehicle(item.studentEntryId, vehicleId);
-    item.studentEntry?.set('vehicleId', vehicleId);
+    item.studentEntry?.learn({ vehicleId });
   }
 
   async changeTeacher(item: WithStudentEntry, teacherId: number): Promise<void> {
     await this.db.changeStudentEntryTeacher(item.studentEntryId, teacherId);
-    item.studentEntry?.set('teacherId', teacherId);
+    item.studentEntry?.learn({ teacherId });
   }
 
   /** Completes the items that a configuration finds, each by itself. */

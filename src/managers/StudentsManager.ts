@@ -137,8 +137,8 @@ export class StudentsManager
     const stored = await this.db.loadActiveStudentById(studentId, CACHED);
     const known = this.#activeStudents.getById(studentId);
     if (!stored || !known) return patchStore(this.#activeStudents, studentId, stored);
-    known.setData(stored.getData());
-    if (known.person && stored.person) known.person.setData(stored.person.getData());
+    known.learn(stored.getData());
+    if (known.person && stored.person) known.person.learn(stored.person.getData());
     known.files.setRecords(stored.files);
     this.#activeStudents.refresh();
   }

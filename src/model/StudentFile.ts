@@ -27,7 +27,7 @@ export interface ExpiredDate {
 
 export class StudentFile extends record('StudentFile', 'studentFiles', {
   studentId: int(),
-  active: int(1, { whenChanged: true }),
+  active: int(1),
   defaultTeacherId: int(),
   defaultVehicleId: int(),
   lessonBalance: int(),

@@ -15,7 +15,7 @@ export async function confirmAgreementChange(file: StudentFile): Promise<boolean
     agreed &&
     run(async () => {
       await studentsManager.retroactiveCalculatureForStudentFileId(file.id);
-      file.didAgreementChange = 0;
+      file.learn({ didAgreementChange: 0 });
     })
   );
 }
