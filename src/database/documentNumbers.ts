@@ -82,6 +82,17 @@ export const documentNumbers = {
     return (await latest(this, invoiceReceipts)).date;
   },
 
+  /** Whether no document of its series comes after it; where dates are the same, ids decide. */
+  async isLatestDocument(this: Database, table: string, id: number): Promise<boolean> {
+    await refreshNumbers(this);
+    const latestIds = await this.values(
+      `SELECT (SELECT id FROM documentNumbers WHERE series = value ORDER BY start DESC, id DESC LIMIT 1)
+       FROM json_each(?)`,
+      [table === 'receipts' ? [receipts] : [invoices, creditInvoices, invoiceReceipts]],
+    );
+    return latestIds.includes(id);
+  },
+
   getBeforeReceiptDate(this: Database, start: number): Promise<Date | undefined> {
     return neighbour(this, receipts, start, 'before');
   },

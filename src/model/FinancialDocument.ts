@@ -1,3 +1,4 @@
+import { service } from '../core/services';
 import { EntryOwner } from './EntryItem';
 import type { Receipt } from './Receipt';
 
@@ -27,13 +28,17 @@ export abstract class FinancialDocument extends EntryOwner {
     this.originalPrinted = 1;
   }
 
-  /** Numbers follow dates, so only the latest document of a series can go without leaving a gap. */
-  async isLatestOfSeries(): Promise<boolean> {
+  async #hasLatestDate(): Promise<boolean> {
     const latest = await this.getLatestDateOfSeries();
     return !latest || this.getStartDate() >= latest;
   }
 
+  /** Numbers follow dates, and of two with the same date the second would take the number of the first. */
+  async isLatestOfSeries(): Promise<boolean> {
+    return (await this.#hasLatestDate()) && service('Database').isLatestDocument(this.modelClass.table, this.id);
+  }
+
   async canBeCancelled(): Promise<boolean> {
-    return !this.isCancelled() && !this.isPrinted() && this.isLatestOfSeries();
+    return !this.isCancelled() && !this.isPrinted() && this.#hasLatestDate();
   }
 }

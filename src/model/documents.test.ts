@@ -35,6 +35,7 @@ beforeEach(() => {
     getLatestDocumentDate: async (isInvoiceAndReceipt: boolean, isCredit: boolean) =>
       dateOf(isInvoiceAndReceipt ? 'invoiceReceipts' : isCredit ? 'credits' : 'invoices'),
   } as never);
+  provide('Database', { isLatestDocument: async () => true } as never);
   provide('TeachersManager', {
     getNumberOfActiveTeachers: () => activeTeachers,
     loadActiveTeacherById: () => undefined,

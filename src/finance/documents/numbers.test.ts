@@ -165,6 +165,16 @@ test.each(Object.entries(cases))('numbers have no gap, no double and no wrong or
   expect(await numbers()).toEqual(given.expected);
 });
 
+test('of two documents with the same time, only the second can go: the first would leave it its number', async () => {
+  const start = '2026-03-05 10:05';
+  const invoices = { studentId: noa.id, start, sum: 10, withReceipt: true };
+  for (const issueOne of [() => receiptAt(start), () => anInvoice(invoices)]) {
+    const [first, second] = [await issueOne(), await issueOne()];
+    expect([await first.canEntryBeDeleted(), await second.canEntryBeDeleted()]).toEqual([false, true]);
+    expect(await first.canEntryBeCancelled()).toBe(true);
+  }
+});
+
 test('an invoice is stored with the lesson that it bills, or neither; its date is free and never ahead', async () => {
   const soon = Math.floor(Date.now() / 1000) + 1800;
   const lesson = await aLesson({ fileId: noa.files.first()!.id, start: soon, price: 100 });
