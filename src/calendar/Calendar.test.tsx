@@ -19,6 +19,7 @@ import { eventCentral } from '../core/events/EventCentral';
 import { managerEvents } from '../core/events/managerEvents';
 import type { Database } from '../database/Database';
 import { lessonsManager } from '../managers/LessonsManager';
+import { placesManager } from '../managers/PlacesManager';
 import { reverse } from '../managers/printing/paper';
 import { settingsManager } from '../managers/SettingsManager';
 import { testsManager } from '../managers/TestsManager';
@@ -27,16 +28,19 @@ import { vehiclesManager } from '../managers/VehiclesManager';
 import { Holiday } from '../model/Holiday';
 import type { Lesson } from '../model/Lesson';
 import { Meeting } from '../model/Meeting';
+import { Place } from '../model/Place';
 import type { StudentFile } from '../model/StudentFile';
 import { create } from '../platform/ui/Component';
 import { NavigationView } from '../platform/ui/NavigationView';
 import { closeTopOverlay } from '../platform/ui/Overlay';
 import { press, seen } from '../platform/ui/testing';
+import { confirmAgreementChange } from '../ui/confirmAgreementChange';
 import { Calendar } from './Calendar';
 import { CarouselItemBodyRow } from './CarouselItemBodyRow';
 import { NewDailyCarousel } from './daily/NewDailyCarousel';
 import { entryKinds } from './entryKinds';
 import { Holidays } from './Holidays';
+import { quickChanges } from './quickChanges';
 
 const DAY = new Date('2026-03-02 00:00');
 
@@ -133,6 +137,13 @@ test('what a change means for the price and balance on the student’s other til
   const { id: lessonId } = await lessonAt('12:00');
   eventCentral.fire(undefined, new managerEvents.LessonCreated({ lessonId }));
   await vi.waitFor(() => expect(price()).toBe('70'));
+
+  // Also where nothing is booked in the end.
+  file.didAgreementChange = 1;
+  const isConfirmed = confirmAgreementChange(file);
+  press('כן');
+  expect(await isConfirmed).toBe(true);
+  await vi.waitFor(() => expect(price()).toBe('50'));
 });
 
 test('the invoice of a lesson shows on the lesson, and by itself once that is cancelled', async () => {
@@ -269,6 +280,18 @@ test('an entry gets another vehicle on the spot', async () => {
   await vi.waitFor(() => press('טויוטה'));
   await vi.waitFor(() => expect(row('10:00').textContent).toContain('טויוטה'));
   expect(await db.values('SELECT vehicleId FROM studentEntries')).toEqual([other.id]);
+});
+
+test('another pickup place that couldn’t be stored isn’t stored later with something else', async () => {
+  const lesson = await lessonAt('10:00');
+  const { place } = lesson.getStudentEntry();
+  await new Place({ name: 'הקניון' }).save();
+  await placesManager.init();
+  vi.spyOn(lessonsManager, 'save').mockRejectedValueOnce(new Error('full'));
+  const changing = quickChanges.pickupPlace(lesson);
+  await vi.waitFor(() => press('הקניון'));
+  await expect(changing).rejects.toThrow('full');
+  expect(lesson.getStudentEntry().place).toBe(place);
 });
 
 test('holidays and birthdays stand above the day', async () => {

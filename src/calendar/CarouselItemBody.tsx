@@ -172,7 +172,7 @@ export abstract class CarouselItemBody extends Component {
     if (!item) return;
     await keepInSight(this.calendar, item);
     this.onEntryCreated(item);
-    await this.#reloadOthersOfStudent(item);
+    await this.#reloadStudent(item.getStudentId?.(), item);
   }
 
   /** An item that comes into the period by its change has to pass the filter. */
@@ -183,15 +183,14 @@ export abstract class CarouselItemBody extends Component {
     if (item) this.onEntryChanged(item);
     else if (shown) this.onEntryDeleted(shown);
     const changed = item ?? shown;
-    if (changed) await this.#reloadOthersOfStudent(changed);
+    if (changed) await this.#reloadStudent(changed.getStudentId?.(), changed);
   }
 
   /** What the student owes has changed, and in a package also what the other entries cost. */
-  async #reloadOthersOfStudent(changed: CalendarItem): Promise<void> {
-    const studentId = changed.getStudentId?.();
+  async #reloadStudent(studentId: number | undefined, changed?: CalendarItem): Promise<void> {
     if (!studentId) return;
     for (const shown of this.#entries) {
-      if (shown.getStudentId?.() !== studentId || shown.getEntry().id === changed.getEntry().id) continue;
+      if (shown.getStudentId?.() !== studentId || shown.getEntry().id === changed?.getEntry().id) continue;
       const [item] = await kindOf(shown).load({ id: shown.id });
       if (item) this.onEntryChanged(item);
     }
@@ -212,6 +211,7 @@ export abstract class CarouselItemBody extends Component {
         if (item) this.onEntryAutoDone(item);
       }),
     );
+    listen(calendarEvents.EntriesRepriced, ({ studentId }) => this.follow(() => this.#reloadStudent(studentId)));
     listen(calendarEvents.EntriesStored, ({ entries }) =>
       this.follow(async () => {
         for (const item of entries) await this.onEntryCreatedById(kindOf(item), item.id);

@@ -34,7 +34,14 @@ export const quickChanges = {
     const selected = placesManager.getPlaceById(studentEntry.pickupPlaceId) ?? 0;
     const place = await chooseOption(placesManager.getPlacesForPicker(), { title: 'מקום איסוף', selected });
     if (place === undefined) return;
+    const { place: before, pickupPlaceId } = studentEntry;
     studentEntry.place = place instanceof Place ? place : undefined;
-    await (item as CalendarItem).getManager().save(item);
+    try {
+      await (item as CalendarItem).getManager().save(item);
+    } catch (error) {
+      studentEntry.place = before;
+      studentEntry.pickupPlaceId = pickupPlaceId;
+      throw error;
+    }
   },
 };

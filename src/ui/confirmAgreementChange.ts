@@ -1,3 +1,5 @@
+import { calendarEvents } from '../core/events/calendarEvents';
+import { eventCentral } from '../core/events/EventCentral';
 import { studentsManager } from '../managers/StudentsManager';
 import type { StudentFile } from '../model/StudentFile';
 import { confirm } from '../platform/ui/messageBox';
@@ -16,6 +18,7 @@ export async function confirmAgreementChange(file: StudentFile): Promise<boolean
     run(async () => {
       await studentsManager.retroactiveCalculatureForStudentFileId(file.id);
       file.learn({ didAgreementChange: 0 });
+      eventCentral.fire(file, new calendarEvents.EntriesRepriced({ studentId: file.studentId }));
     })
   );
 }

@@ -6,6 +6,8 @@ import { declareEvents, event } from './event';
 export const calendarEvents = declareEvents('Tamrix.components.calendar.events', {
   /** Items that the services have stored without announcing each of them. */
   EntriesStored: event<{ entries: readonly CalendarItem[] }>(),
+  /** All that a student has booked was priced anew. */
+  EntriesRepriced: event<{ studentId: number }>(),
   EntryCreationRequested: event<
     {
       entryType: string;

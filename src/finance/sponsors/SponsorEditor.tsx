@@ -82,6 +82,15 @@ export class SponsorEditor extends PersonEditor<Sponsor> {
     );
   }
 
+  protected override initialize(): void {
+    super.initialize();
+    // A document may have been opened from the card, and changed.
+    this.whenBack(() => {
+      const { activeTab } = this.get(TabPanel);
+      if (activeTab?.name === 'card') void activeTab.get(SponsorCard).load({ mask: false });
+    });
+  }
+
   override askedAgain({ jumpToCard = false }: { jumpToCard?: boolean }): void {
     this.get(TabPanel).activate(jumpToCard ? 'card' : 'basic');
   }

@@ -134,6 +134,14 @@ export class Component extends HTMLElement {
     this.#tell('hide');
   }
 
+  /** Runs `act` whenever this is seen again after something has covered it. */
+  whenBack(act: () => void): void {
+    const stop = this.on('show', () => {
+      stop();
+      this.on('show', act);
+    });
+  }
+
   /** Runs `cleanup` when this component is destroyed: timers, subscriptions, floating things. */
   whenDestroyed(cleanup: () => void): void {
     if (this.#destroyed) cleanup();

@@ -99,13 +99,10 @@ export class StudentEditor extends PersonEditor<Student> {
     this.listen(StudentFileEdited, ({ studentFileId }) =>
       this.run(() => this.get(StudentFiles).reload(studentFileId), { mask: false }),
     );
-    const stop = this.on('show', () => {
-      stop();
-      // What was done above it may have moved the balance.
-      this.on('show', () => {
-        const { activeTab } = this.get(TabPanel);
-        if (activeTab?.name === 'card') void activeTab.get(StudentCard).load({ mask: false, fromTop: false });
-      });
+    // What was done above it may have moved the balance.
+    this.whenBack(() => {
+      const { activeTab } = this.get(TabPanel);
+      if (activeTab?.name === 'card') void activeTab.get(StudentCard).load({ mask: false, fromTop: false });
     });
   }
 

@@ -280,9 +280,9 @@ export class StudentList extends Screen {
     const stop = this.on('show', () => {
       stop();
       if (this.focusOnSearchField) this.focusSearchField();
-      // Back from a student's editor, a tap opens the same student again.
-      this.on('show', () => this.clearSelection());
     });
+    // Back from a student's editor, a tap opens the same student again.
+    this.whenBack(() => this.clearSelection());
   }
 
   #follow(removed: readonly Student[] = []): void {
