@@ -28,17 +28,18 @@ export abstract class FinancialDocument extends EntryOwner {
     this.originalPrinted = 1;
   }
 
-  async #hasLatestDate(): Promise<boolean> {
+  /** Of two documents with the same date, both have it. */
+  async hasLatestDate(): Promise<boolean> {
     const latest = await this.getLatestDateOfSeries();
     return !latest || this.getStartDate() >= latest;
   }
 
   /** Numbers follow dates, and of two with the same date the second would take the number of the first. */
   async isLatestOfSeries(): Promise<boolean> {
-    return (await this.#hasLatestDate()) && service('Database').isLatestDocument(this.modelClass.table, this.id);
+    return (await this.hasLatestDate()) && service('Database').isLatestDocument(this.modelClass.table, this.id);
   }
 
   async canBeCancelled(): Promise<boolean> {
-    return !this.isCancelled() && !this.isPrinted() && this.#hasLatestDate();
+    return !this.isCancelled() && !this.isPrinted() && this.hasLatestDate();
   }
 }

@@ -81,7 +81,7 @@ export class Income
 
   async canEntryBeCancelled(): Promise<boolean> {
     const document = this.getDocument();
-    return !this.isCancelled() && !document.isPrinted() && document.isLatestOfSeries();
+    return !this.isCancelled() && !document.isPrinted() && document.hasLatestDate();
   }
 
   /** Neither printing nor cancelling keeps the latest document, so its number may come again. */
