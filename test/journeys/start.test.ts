@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { describe, expect, test } from 'vitest';
-import { getAddress } from './server.ts';
+import { getAddress, OTHER_HOST } from './server.ts';
 import { newTeacher, openDemoSchool, useBrowser } from './teacher.ts';
 
 useBrowser();
@@ -84,12 +84,7 @@ describe('where the browser keeps no files, the page says so at once, and what t
 
   test('an address that is not secure', async () => {
     const teacher = await newTeacher();
-    const address = 'http://tamrix.example/';
-    await teacher.page.route(`${address}**`, async (route) => {
-      const url = route.request().url().replace(address, getAddress());
-      await route.fulfill({ response: await route.fetch({ url }) });
-    });
-    await says('שמתחילה ב-https', teacher, address);
+    await says('שמתחילה ב-https', teacher, getAddress().replace('localhost', OTHER_HOST));
   });
 });
 

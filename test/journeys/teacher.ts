@@ -1,7 +1,7 @@
 import { type Browser, type BrowserContext, chromium, type Page } from 'playwright-core';
 import { afterAll, beforeAll } from 'vitest';
 import { findChromium } from '../chromium.ts';
-import { getAddress, useServer } from './server.ts';
+import { getAddress, OTHER_HOST, useServer } from './server.ts';
 
 let browser: Browser;
 
@@ -9,7 +9,10 @@ let browser: Browser;
 export function useBrowser(): void {
   useServer();
   beforeAll(async () => {
-    browser = await chromium.launch({ executablePath: findChromium() });
+    browser = await chromium.launch({
+      executablePath: findChromium(),
+      args: [`--host-resolver-rules=MAP ${OTHER_HOST} localhost`],
+    });
   });
   afterAll(() => browser.close());
 }
