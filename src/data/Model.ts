@@ -170,12 +170,13 @@ export class Model {
     return !this.#stored || this.#stored[name] !== this.get(name);
   }
 
-  /** Remembers what the row holds now; the answer goes back to what it held before. */
+  /** Remembers what the row holds now; the answer goes back to what it held before, if that is still known. */
   markStored(): () => void {
     const before = this.#stored;
-    this.#stored = { ...(this as Record<string, unknown>) };
+    const marked = { ...(this as Record<string, unknown>) };
+    this.#stored = marked;
     return () => {
-      this.#stored = before;
+      this.#stored = this.#stored === marked ? before : undefined;
     };
   }
 

@@ -176,6 +176,21 @@ describe('saving', () => {
     expect((await sql.query('SELECT active FROM pets WHERE rowid = 3')).rows).toEqual([[1]]);
   });
 
+  test('what is changed back while a save is under way is written by the next one', async () => {
+    const kit = (await loadRecord(sql, Pet, 3))!;
+    kit.active = 1;
+    const first = kit.save(sql);
+    kit.active = 0;
+    await Promise.all([first, kit.save(sql)]);
+    expect((await sql.query('SELECT active FROM pets WHERE rowid = 3')).rows).toEqual([[0]]);
+    kit.active = 1;
+    const second = kit.save(sql);
+    kit.active = 0;
+    await second;
+    await kit.save(sql);
+    expect((await sql.query('SELECT active FROM pets WHERE rowid = 3')).rows).toEqual([[0]]);
+  });
+
   test('what the record learnt of its row can be changed back', async () => {
     const kit = (await loadRecord(sql, Pet, 3))!;
     await sql.run(['UPDATE pets SET active = 1 WHERE rowid = 3']);

@@ -109,22 +109,28 @@ async function insert(record: Model, sql: Sql): Promise<void> {
 class Records implements RecordOperations {
   async save(record: Model, sql: Sql = service('Database')): Promise<void> {
     record.linkHeld();
-    if (record.phantom) {
-      await insert(record, sql);
-    } else {
-      const { names, values } = record.getColumns();
-      const isChanged = names.map((name) => record.isChanged(name));
-      // What wasn't changed here stays as others have stored it meanwhile. It is named all the same: triggers go by that.
-      const assignments = names.map((name, i) => `${name} = ${isChanged[i] ? '?' : name}`).join(', ');
-      const statement = `UPDATE ${record.modelClass.table} SET ${assignments} WHERE rowid = ?`;
-      const { changes } = await sql.query(statement, [...values.filter((_, i) => isChanged[i]), record.id]);
-      // The row is gone: the record gets a new one, with all of its columns.
-      if (!changes) {
-        record.markNew();
-        await insert(record, sql);
-      }
-    }
+    const { names, values } = record.getColumns();
+    const isChanged = names.map((name) => record.isChanged(name));
+    // Before the row is written: what is set meanwhile is a change for the next save.
     const forget = record.markStored();
+    try {
+      if (record.phantom) {
+        await insert(record, sql);
+      } else {
+        // What wasn't changed here stays as others have stored it meanwhile. It is named all the same: triggers go by that.
+        const assignments = names.map((name, i) => `${name} = ${isChanged[i] ? '?' : name}`).join(', ');
+        const statement = `UPDATE ${record.modelClass.table} SET ${assignments} WHERE rowid = ?`;
+        const { changes } = await sql.query(statement, [...values.filter((_, i) => isChanged[i]), record.id]);
+        // The row is gone: the record gets a new one, with all of its columns.
+        if (!changes) {
+          record.markNew();
+          return await this.save(record, sql);
+        }
+      }
+    } catch (error) {
+      forget();
+      throw error;
+    }
     sql.onUndo?.(forget);
   }
 
