@@ -115,7 +115,14 @@ test('a file waits for new prices when its agreements change, and only then', as
   file.studentFileAgreements.first()!.expirationDate = at('2026-03-01');
   file.studentFileAgreements.add(new StudentFileAgreement({ agreementId: 2 }));
   expect((await db.saveStudentFile(file)).didAgreementChange).toBe(1);
-  expect(await db.values('SELECT didAgreementChange FROM studentFiles')).toEqual([1]);
+  const marks = () => db.values('SELECT didAgreementChange FROM studentFiles');
+  expect(await marks()).toEqual([1]);
+
+  // Priced from another screen, while this one still has the file as it was.
+  await db.retroactiveCalculatureForStudentFileId(file.id);
+  file.studentFileAgreements.first()!.expirationDate = at('2026-04-01');
+  await db.saveStudentFile(file);
+  expect(await marks()).toEqual([1]);
 });
 
 test('all agreements of a list are stored with their clauses, the hidden ones too', async () => {

@@ -18,8 +18,9 @@ export const savingStudents = {
       await file.saveIncludingHasOneAssociations(db);
       await saveOwned(db, file.studentFileAgreements, 'studentFileId', file.id);
       if (before && String(before) !== String(await agreementsOf(db, file.id))) {
-        file.didAgreementChange = 1;
-        await file.save(db);
+        // Its entries may have been priced since the file was read, so the mark is written in any case.
+        await db.query('UPDATE studentFiles SET didAgreementChange = 1 WHERE rowid = ?', [file.id]);
+        file.learn({ didAgreementChange: 1 });
       }
       return file;
     });

@@ -41,12 +41,13 @@ export class AgreementsManager extends forwarding(
     return agreements;
   }
 
-  /** Stores an agreement's own values. A new one comes last; a default one takes the mark from all others. */
+  /** Stores an agreement's own values. A new one comes last; one that becomes the default takes the mark from all others. */
   async confirmAgreement(agreement: Agreement): Promise<void> {
+    const isNewDefault = agreement.isDefault === 1 && agreement.isChanged('isDefault');
     await this.db.transaction(async (db) => {
       if (agreement.orderIndex < 0) agreement.orderIndex = Math.max(0, await db.getMaxAgreementOrderIndex()) + 1;
       await db.saveAgreementWithoutAssociations(agreement);
-      if (agreement.isDefault) await db.setAllAgreementsAsNotDefaultExcept(agreement.id);
+      if (isNewDefault) await db.setAllAgreementsAsNotDefaultExcept(agreement.id);
     });
   }
 

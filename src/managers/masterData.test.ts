@@ -103,6 +103,15 @@ test('one agreement is the default', async () => {
   await vi.waitFor(async () => expect((await manager.loadAgreementByIDAndConfig(third!.id))?.isDefault).toBe(0));
   const options = await manager.loadActiveAgreementsForPicker();
   expect(options.at(-1)?.value).toBe(third!.id);
+
+  // An editor that was opened before another agreement became the default takes nothing back.
+  const open = agreements.getById(second!.id)!;
+  const next = (await manager.loadAgreementByIDAndConfig(third!.id))!;
+  next.isDefault = 1;
+  await manager.confirmAgreement(next);
+  open.description = 'חורף';
+  await manager.confirmAgreement(open);
+  expect(await manager.loadDefaultAgreementId()).toBe(third!.id);
 });
 
 test('before entries are priced again the teacher sees whose they are, and may say no', async () => {
