@@ -8,6 +8,7 @@ import { incomesManager } from '../../managers/IncomesManager';
 import { settingsManager } from '../../managers/SettingsManager';
 import { testOtherStudentsIncomesManager } from '../../managers/TestOtherStudentsIncomesManager';
 import { Client } from '../../model/Client';
+import { Entry } from '../../model/Entry';
 import { OtherStudent } from '../../model/OtherStudent';
 import { Person } from '../../model/Person';
 import { TestOtherStudents } from '../../model/TestOtherStudents';
@@ -117,6 +118,20 @@ test('a save that fails leaves nothing, and the second try of a credit stays a c
   await store();
   expect(await db.values('SELECT sum FROM cashPayments')).toEqual([-100]);
   expect(await db.number(`SELECT count(*) FROM entries WHERE comment = 'הוחזר'`)).toBe(2);
+});
+
+test('what was cancelled while its editor was open is neither stored nor sent from there', async () => {
+  await create();
+  await chooseClient();
+  pay(100);
+  await store();
+  const [income] = await stored();
+  await openScreen(navigation, new events.IncomeEditionRequested({ incomeId: income!.id }));
+  await incomesManager.changeStatus(income!, Entry.STATUS_CANCELLED);
+  pay(200);
+  press('אישור');
+  await acknowledge('הרשומה כבר אינה קיימת');
+  expect(await db.values('SELECT sum FROM cashPayments')).toEqual([100]);
 });
 
 test('documents follow the dates of their own series', async () => {

@@ -1,5 +1,6 @@
 import { roundToCents } from '../../core/money';
 import { getDataForSelectFromStore } from '../../core/selectOptions';
+import { UserError } from '../../core/UserError';
 import { EntryEditor } from '../../entries/EntryEditor';
 import { TimeFields } from '../../entries/TimeFields';
 import { settingsManager } from '../../managers/SettingsManager';
@@ -218,7 +219,10 @@ export abstract class MoneyItemEditor<R extends Income | Expense> extends EntryE
     return 'איו אמצעי תשלום';
   }
 
-  protected override prepare(): Promise<boolean> {
+  /** What another screen has cancelled or deleted meanwhile isn't stored, charged or sent any more. */
+  protected override async prepare(item: R): Promise<boolean> {
+    const stored = item.phantom ? item : await this.load();
+    if (stored?.getEntry().status !== item.getEntry().status) throw new UserError('הרשומה כבר אינה קיימת');
     return this.payments.settle();
   }
 
