@@ -180,6 +180,11 @@ export class Model {
     };
   }
 
+  /** Has the next save write all fields: they belong together, whatever others have stored meanwhile. */
+  markChanged(): void {
+    this.#stored = undefined;
+  }
+
   /** Takes over what the row holds by now without this record's doing. */
   learn(data: Data): void {
     const names = Object.keys(data).filter((name) => data[name] !== undefined);
@@ -190,7 +195,7 @@ export class Model {
   /** The row that the record got was undone. */
   markNew(): void {
     this.id = 0;
-    this.#stored = undefined;
+    this.markChanged();
   }
 
   /** Writes this record's row. Inside a transaction, give its `Sql`. */

@@ -1,5 +1,5 @@
 import { describe, expect, test } from 'vitest';
-import { anEntry, aStudent, at, emptySchool } from '../../test/school';
+import { aLesson, anEntry, aStudent, at, emptySchool } from '../../test/school';
 import { Agreement } from '../model/Agreement';
 import { AgreementDateRange } from '../model/AgreementDateRange';
 import { CashPayment } from '../model/CashPayment';
@@ -123,6 +123,16 @@ test('a file waits for new prices when its agreements change, and only then', as
   file.studentFileAgreements.first()!.expirationDate = at('2026-04-01');
   await db.saveStudentFile(file);
   expect(await marks()).toEqual([1]);
+});
+
+test('an item given to another student gets all that was shown with him, whatever it had by then', async () => {
+  const db = await emptySchool();
+  const file = (await aStudent()).files.first()!;
+  const studentEntry = (await aLesson({ fileId: file.id, start: '2026-03-01', vehicleId: 1 })).studentEntry!;
+  await db.changeStudentEntryVehicle(studentEntry.id, 2);
+  studentEntry.giveTo((await aStudent()).files.first()!);
+  await db.saveStudentEntry(studentEntry);
+  expect(await db.values('SELECT vehicleId FROM studentEntries')).toEqual([1]);
 });
 
 test('all agreements of a list are stored with their clauses, the hidden ones too', async () => {

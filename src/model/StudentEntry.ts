@@ -62,7 +62,10 @@ export class StudentEntry extends record(
 
   /** Gives it to the student of a file. What another one has signed or paid with stays behind. */
   giveTo(file: StudentFile): void {
-    if (this.getStudentId() !== file.studentId) this.setData({ coronaSignature: '', studentInvoiceId: 0 });
+    if (this.getStudentId() !== file.studentId) {
+      this.setData({ coronaSignature: '', studentInvoiceId: 0 });
+      this.markChanged();
+    }
     this.studentFile = file;
   }
 
