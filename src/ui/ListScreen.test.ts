@@ -106,6 +106,18 @@ test('a record is moved step by step, marked and in sight, and the order is stor
   expect(order.getAt(30)).toMatchObject({ id: 2, orderIndex: 30 });
 });
 
+test('moves that are not stored yet outlast an editor', async () => {
+  await tapRow(navigation, 'מסרון 2');
+  press('הזז למעלה');
+  press('ערוך');
+  await arrives(navigation, 'ערוך');
+  const before = rows().items[0];
+  press('אישור');
+  await vi.waitFor(() => expect(rows().items[0]).not.toBe(before));
+  expect(rows().items[0]?.id).toBe(2);
+  await arrives(navigation, 'מסרונים');
+});
+
 test('a hold has a meaning of its own and offers no actions', async () => {
   await holdRow(navigation, 'מסרון 1', 'מסרון 1');
   expect(seen('dialog')).toBeUndefined();

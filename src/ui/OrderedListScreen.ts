@@ -20,8 +20,12 @@ export abstract class OrderedListScreen<R extends Placed> extends ListScreen<R> 
     return a.orderIndex - b.orderIndex;
   }
 
-  /** Each record gets a place of its own: two that share one couldn't change places. */
+  /** Moves that aren't stored yet stay. Each record gets a place of its own: two that share one couldn't change places. */
   protected override arrange(records: RecordStore<R>): void {
+    for (const record of records.allRecords) {
+      const shown = this.records?.getById(record.id);
+      if (shown?.isChanged('orderIndex')) record.orderIndex = shown.orderIndex;
+    }
     records.sort((a, b) => this.compare(a, b));
     const { allRecords } = records;
     if (new Set(allRecords.map(({ orderIndex }) => orderIndex)).size === allRecords.length) return;
