@@ -118,6 +118,15 @@ test('moves that are not stored yet outlast an editor', async () => {
   await arrives(navigation, 'מסרונים');
 });
 
+test('what another screen has changed is listed when the user comes back', async () => {
+  const list = navigation.activeView!;
+  await navigation.push(create(Screen, { title: 'אחר' }));
+  await vi.waitFor(() => expect(list.hidden).toBe(true));
+  stored[0]!.text = 'חדש';
+  await navigation.pop();
+  await vi.waitFor(() => expect(rows().items[0]?.text).toBe('חדש'));
+});
+
 test('a hold has a meaning of its own and offers no actions', async () => {
   await holdRow(navigation, 'מסרון 1', 'מסרון 1');
   expect(seen('dialog')).toBeUndefined();

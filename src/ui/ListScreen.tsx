@@ -20,6 +20,7 @@ export abstract class ListScreen<R extends Model> extends Screen {
   /** What is listed, once it has been loaded. */
   protected records: RecordStore<R> | undefined;
   protected readonly list: ColumnList<R> = create(ColumnList<R>);
+  #isEditing = false;
 
   protected abstract readonly columns: readonly Column<R>[];
 
@@ -60,10 +61,13 @@ export abstract class ListScreen<R extends Model> extends Screen {
     return true;
   }
 
-  /** Opens an editor, and lists anew once it has stored something. A new record is brought into view. */
+  /** Opens an editor, and lists anew once it has closed. A new record is brought into view. */
   protected async edit(request: BusEvent): Promise<void> {
-    if (!(await this.ask(request))) return;
     const known = this.records;
+    this.#isEditing = true;
+    await this.ask(request);
+    this.#isEditing = false;
+    if (this.isDestroyed) return;
     await this.reload();
     const added = this.records?.allRecords.find(({ id }) => !known?.getById(id));
     if (!added) return;
@@ -153,6 +157,9 @@ export abstract class ListScreen<R extends Model> extends Screen {
 
   protected override initialize(): void {
     super.initialize();
-    void this.run(() => this.reload(), { mask: false });
+    const reload = () => this.run(() => this.reload(), { mask: false });
+    void reload();
+    // Other screens may have changed what is listed; `edit` sees to its own.
+    this.whenBack(() => !this.#isEditing && void reload());
   }
 }
