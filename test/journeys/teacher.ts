@@ -1,5 +1,5 @@
 import { type Browser, type BrowserContext, chromium, type Page } from 'playwright-core';
-import { afterAll, beforeAll } from 'vitest';
+import { afterAll, beforeAll, onTestFailed } from 'vitest';
 import { findChromium } from '../chromium.ts';
 import { getAddress, OTHER_HOST, useServer } from './server.ts';
 
@@ -38,6 +38,9 @@ export async function newTeacher(options: { tablet?: boolean } = {}): Promise<Te
   });
   const page = await context.newPage();
   page.on('pageerror', (error) => console.error('On the page:', error));
+  onTestFailed(async () => {
+    if (!page.isClosed()) console.error('The page shows:', await page.locator('body').innerText());
+  });
   const press = (name: string) => page.getByRole('button', { name, exact: true }).last().click();
   const open = async (screen: string) => {
     await press('תפריט');
