@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { newTeacher, openDemoSchool, useBrowser } from './teacher.ts';
+import { enter, newTeacher, openDemoSchool, useBrowser } from './teacher.ts';
 
 useBrowser();
 
@@ -7,7 +7,7 @@ test('an agreement is made, signed by a student and changed in spring; each less
   const { page, context, press, open } = await newTeacher();
   page.setDefaultTimeout(30_000);
   const arrives = (title: string) => page.getByRole('heading', { level: 1, name: title, exact: true }).waitFor();
-  const price = (value: string) => page.getByRole('spinbutton', { name: 'מחיר', exact: true }).last().fill(value);
+  const price = (value: string) => enter(page.getByRole('spinbutton', { name: 'מחיר', exact: true }).last(), value);
   const addPriceFromToday = async (value: string) => {
     await press('הוסף');
     await price(value);
@@ -20,7 +20,7 @@ test('an agreement is made, signed by a student and changed in spring; each less
   await open('הסכמים');
   await arrives('רשימת הסכמים');
   await press('הוסף');
-  await page.getByLabel('תאור *').fill('הסכם 2026');
+  await enter(page.getByLabel('תאור *'), 'הסכם 2026');
   await press('שיעורים');
   await arrives('עדכון פרטי שיעור');
   await price('100');

@@ -5,7 +5,7 @@ import { chromium } from 'playwright-core';
 import { expect, onTestFinished, test } from 'vitest';
 import { findChromium } from '../chromium.ts';
 import { getAddress, useServer } from './server.ts';
-import { openDemoSchool } from './teacher.ts';
+import { enter, openDemoSchool } from './teacher.ts';
 
 useServer();
 
@@ -45,7 +45,7 @@ test('two presses of the back button close two screens, and leave what was typed
     await page.getByRole('heading', { name: screen }).waitFor();
   };
   await open('צור תלמיד');
-  await page.getByLabel('שם פרטי').fill('נועה');
+  await enter(page.getByLabel('שם פרטי'), 'נועה');
   await open('רכבים');
   await open('נקודות איסוף');
   await pressBack();

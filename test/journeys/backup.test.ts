@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { backUp, fetchSchool } from './backups.ts';
-import { newTeacher, openDemoSchool, useBrowser } from './teacher.ts';
+import { enter, newTeacher, openDemoSchool, useBrowser } from './teacher.ts';
 
 useBrowser();
 
@@ -14,7 +14,7 @@ test('a school that was backed up comes back onto an empty phone, row by row', a
   const { page, context } = await newTeacher();
   await page.goto('/');
   const question = page.getByRole('dialog', { name: 'ייבוא נתונים' });
-  await question.getByRole('textbox').fill(code);
+  await enter(question.getByRole('textbox'), code);
   await question.getByRole('button', { name: 'אישור' }).click();
   await page.getByRole('button', { name: 'יומי או שבועי' }).waitFor();
   await backUp(page);

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { newTeacher, openDemoSchool, useBrowser } from './teacher.ts';
+import { enter, newTeacher, openDemoSchool, useBrowser } from './teacher.ts';
 
 useBrowser();
 
@@ -12,7 +12,7 @@ async function start() {
   page.setDefaultTimeout(30_000);
   const press = (name: string) => page.getByRole('button', { name, exact: true }).last().click();
   const fill = (label: string, text: string) =>
-    page.getByLabel(label, { exact: true }).filter({ visible: true }).last().fill(text);
+    enter(page.getByLabel(label, { exact: true }).filter({ visible: true }).last(), text);
   const choose = (text: string) => page.getByRole('dialog').getByText(text).last().click();
   const open = async (screen: string) => {
     await press('תפריט');

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { newTeacher, openDemoSchool, useBrowser } from './teacher.ts';
+import { enter, newTeacher, openDemoSchool, useBrowser } from './teacher.ts';
 
 useBrowser();
 
@@ -30,22 +30,22 @@ test('a driving test waits for the right age, is moved and passed, and the stude
   await openDemoSchool(page);
   await open('הגדרות');
   await turnTo('כללי');
-  await page.getByLabel('אי-מייל שלי').fill('teacher@school.example');
+  await enter(page.getByLabel('אי-מייל שלי'), 'teacher@school.example');
   await turnTo('טסטים');
   await page.getByLabel('שליחת מסרון לתוצאת טסט ?').click();
   await press('אישור');
   await open('מסרונים');
   await turnTo('טסט');
   const russian = page.getByRole('tabpanel', { name: 'טסט', exact: true }).locator('.field-set', { hasText: 'רוסית' });
-  await russian.nth(2).getByLabel('לפני שם התלמיד').fill('Здравствуйте');
+  await enter(russian.nth(2).getByLabel('לפני שם התלמיד'), 'Здравствуйте');
   await press('אישור');
 
   await open('צור תלמיד');
-  await page.getByLabel('שם פרטי').fill('אלה');
-  await page.getByLabel('שם משפחה').fill('פלד');
-  await page.getByLabel('ת.ז').fill('321456782');
+  await enter(page.getByLabel('שם פרטי'), 'אלה');
+  await enter(page.getByLabel('שם משפחה'), 'פלד');
+  await enter(page.getByLabel('ת.ז'), '321456782');
   await page.getByLabel('נקבה').check();
-  await page.getByLabel('טלפון', { exact: true }).fill('0501234567');
+  await enter(page.getByLabel('טלפון', { exact: true }), '0501234567');
   await field('לידה').click();
   await press('חמישי, 3 יוני 2010');
   await press('אישור');
@@ -70,7 +70,7 @@ test('a driving test waits for the right age, is moved and passed, and the stude
     await press('שיעור');
     await answer('טסט');
     await students.click();
-    await page.getByLabel('שם או ת.ז').filter({ visible: true }).fill('אלה');
+    await enter(page.getByLabel('שם או ת.ז').filter({ visible: true }), 'אלה');
     await listed.filter({ hasText: 'אלה פלד' }).click();
     await students.click();
   };
@@ -126,7 +126,7 @@ test('a driving test waits for the right age, is moved and passed, and the stude
   await expect.poll(() => entry('אלה').innerText()).toContain('עבר');
 
   await students.click();
-  await page.getByLabel('שם או ת.ז').filter({ visible: true }).fill('');
+  await enter(page.getByLabel('שם או ת.ז').filter({ visible: true }), '');
   await press('הצג');
   const name = (await listed.first().locator('.student-name').innerText()).replace(/\s*!$/, '');
   await listed.first().click();

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { newTeacher, useBrowser } from './teacher.ts';
+import { enter, newTeacher, useBrowser } from './teacher.ts';
 
 useBrowser();
 
@@ -13,23 +13,23 @@ test('the first day: a car, a student, a lesson that is booked, moved and driven
 
   await page.goto('/');
   await page.getByRole('dialog', { name: 'ייבוא נתונים' }).getByRole('button', { name: 'ביטול' }).click();
-  await page.getByLabel('ת.ז').fill('123456782');
-  await page.getByLabel('שם פרטי').fill('רותי');
-  await page.getByLabel('שם משפחה').fill('כהן');
+  await enter(page.getByLabel('ת.ז'), '123456782');
+  await enter(page.getByLabel('שם פרטי'), 'רותי');
+  await enter(page.getByLabel('שם משפחה'), 'כהן');
   await press('אישור');
 
   await open('רכבים');
   await press('הוסף');
-  await page.getByLabel('מספר רכב').fill('1234567');
-  await page.getByLabel('תיאור', { exact: true }).fill('מאזדה');
+  await enter(page.getByLabel('מספר רכב'), '1234567');
+  await enter(page.getByLabel('תיאור', { exact: true }), 'מאזדה');
   await press('אישור');
   await page.getByText('12-345-67').waitFor();
   await press('חזור');
 
   await open('צור תלמיד');
-  await page.getByLabel('שם פרטי').fill('נועה');
-  await page.getByLabel('שם משפחה').fill('לוי');
-  await page.getByLabel('ת.ז').fill('321456782');
+  await enter(page.getByLabel('שם פרטי'), 'נועה');
+  await enter(page.getByLabel('שם משפחה'), 'לוי');
+  await enter(page.getByLabel('ת.ז'), '321456782');
   await page.getByLabel('נקבה').check();
   await turnTo('דרגות רשיון');
   await press('הוסף');
@@ -51,7 +51,7 @@ test('the first day: a car, a student, a lesson that is booked, moved and driven
   await press('50');
   await press('אישור');
   await start.filter({ hasText: '12:50' }).waitFor();
-  await page.getByLabel('משך').fill('60');
+  await enter(page.getByLabel('משך'), '60');
   await press('אישור');
 
   const moved = page.locator('.calendar-carouselitembodyentry').filter({ hasText: '60' });

@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { toStrip } from '../strip.ts';
 import { placePrinter } from './printer.ts';
-import { newTeacher, openDemoSchool, useBrowser } from './teacher.ts';
+import { enter, newTeacher, openDemoSchool, useBrowser } from './teacher.ts';
 
 useBrowser();
 
@@ -37,7 +37,7 @@ test('a lesson is driven and paid, in cash and by card; more documents follow, a
   await openDemoSchool(page);
   await open('הגדרות');
   await page.getByRole('tab', { name: 'כללי' }).click();
-  await page.getByLabel('אי-מייל שלי').fill('teacher@school.example');
+  await enter(page.getByLabel('אי-מייל שלי'), 'teacher@school.example');
   await press('אישור');
 
   await press('קביעת רשומה ב-12:00');

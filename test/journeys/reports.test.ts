@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { backUp, fetchReceived, fetchSchool } from './backups.ts';
-import { newTeacher, openDemoSchool, useBrowser } from './teacher.ts';
+import { enter, newTeacher, openDemoSchool, useBrowser } from './teacher.ts';
 
 useBrowser();
 
@@ -72,7 +72,7 @@ test('on the first of the month every report of the menu goes out, and agrees wi
   await openDemoSchool(page);
   await open('הגדרות');
   await page.getByRole('tab', { name: 'כללי' }).click();
-  await page.getByLabel('אי-מייל שלי').fill('teacher@school.example');
+  await enter(page.getByLabel('אי-מייל שלי'), 'teacher@school.example');
   await press('אישור');
   await book('12:00', 0);
   await press('הזמנה');

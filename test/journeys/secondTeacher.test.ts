@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { newTeacher, openDemoSchool, useBrowser } from './teacher.ts';
+import { enter, newTeacher, openDemoSchool, useBrowser } from './teacher.ts';
 
 useBrowser();
 
@@ -28,17 +28,17 @@ test('a second teacher joins with a car of his own, and every screen offers him 
 
   await open('רכבים');
   await press('הוסף');
-  await page.getByLabel('מספר רכב').fill('7654321');
-  await page.getByLabel('תיאור', { exact: true }).fill('יונדאי');
+  await enter(page.getByLabel('מספר רכב'), '7654321');
+  await enter(page.getByLabel('תיאור', { exact: true }), 'יונדאי');
   await press('אישור');
   await page.getByText('76-543-21').waitFor();
 
   await open('מורים');
   await arrives('מורים');
   await press('הוסף');
-  await page.getByLabel('שם פרטי').fill('רון');
-  await page.getByLabel('שם משפחה').fill('אלון');
-  await page.getByLabel('ת.ז.').fill('123456782');
+  await enter(page.getByLabel('שם פרטי'), 'רון');
+  await enter(page.getByLabel('שם משפחה'), 'אלון');
+  await enter(page.getByLabel('ת.ז.'), '123456782');
   await press('אישור');
   await arrives('רכבים לרון אלון');
   await page.getByLabel('יונדאי').check();

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { describe, expect, test } from 'vitest';
 import { getAddress, OTHER_HOST } from './server.ts';
-import { newTeacher, openDemoSchool, useBrowser } from './teacher.ts';
+import { enter, newTeacher, openDemoSchool, useBrowser } from './teacher.ts';
 
 useBrowser();
 
@@ -33,7 +33,7 @@ describe('the first start', () => {
     const { page, context } = await newTeacher();
     await page.goto('/');
     const tryCode = async (code: string) => {
-      await importQuestion(page).getByRole('textbox').fill(code);
+      await enter(importQuestion(page).getByRole('textbox'), code);
       await importQuestion(page).getByRole('button', { name: 'אישור' }).click();
     };
     const fails = async (code: string, reason: string) => {
@@ -101,7 +101,7 @@ test('a device without room shows the school and says so, and a save works once 
   await press('תפריט');
   await page.getByText('נקודות איסוף', { exact: true }).last().click();
   await press('הוסף');
-  await page.getByLabel('שם').fill('רכבת');
+  await enter(page.getByLabel('שם'), 'רכבת');
   await press('אישור');
   await page.getByRole('dialog', { name: 'שגיאה' }).getByText('יש לפנות מקום').waitFor();
   await press('אישור');

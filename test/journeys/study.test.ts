@@ -1,6 +1,6 @@
 import type { Locator } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { newTeacher, openDemoSchool, useBrowser } from './teacher.ts';
+import { enter, newTeacher, openDemoSchool, useBrowser } from './teacher.ts';
 
 useBrowser();
 
@@ -11,7 +11,7 @@ test('after a lesson the student’s tasks are marked; at the end of the course 
   await openDemoSchool(page);
   await open('הגדרות');
   await page.getByRole('tab', { name: 'כללי' }).click();
-  await page.getByLabel('אי-מייל שלי').fill('teacher@school.example');
+  await enter(page.getByLabel('אי-מייל שלי'), 'teacher@school.example');
   await page.getByRole('tab', { name: 'יומן', exact: true }).click();
   await page.getByText('שימוש במטלות לימוד לאחר ביצוע שיעור').click();
   await press('אישור');

@@ -1,4 +1,4 @@
-import { type Browser, type BrowserContext, chromium, type Page } from 'playwright-core';
+import { type Browser, type BrowserContext, chromium, type Locator, type Page } from 'playwright-core';
 import { afterAll, beforeAll, onTestFailed } from 'vitest';
 import { findChromium } from '../chromium.ts';
 import { getAddress, OTHER_HOST, useServer } from './server.ts';
@@ -47,6 +47,12 @@ export async function newTeacher(options: { tablet?: boolean } = {}): Promise<Te
     await page.getByText(screen, { exact: true }).last().click();
   };
   return { page, context, press, open };
+}
+
+/** Types into a field as soon as a finger can reach it: what is typed under a mask goes nowhere. */
+export async function enter(field: Locator, text: string): Promise<void> {
+  await field.click();
+  await field.fill(text);
 }
 
 /** Starts the application with the demo school: one teacher, two vehicles and twenty active students. */
