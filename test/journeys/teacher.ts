@@ -55,8 +55,18 @@ export async function enter(field: Locator, text: string): Promise<void> {
   await field.fill(text);
 }
 
+/** Has the page draw its lots alike each time. With this beginning, no two active students share a name. */
+function drawAlike(): void {
+  let drawn = 37;
+  Math.random = () => {
+    drawn = (drawn * 48_271) % 0x7fffffff;
+    return drawn / 0x7fffffff;
+  };
+}
+
 /** Starts the application with the demo school: one teacher, two vehicles and twenty active students. */
 export async function openDemoSchool(page: Page): Promise<void> {
+  await page.addInitScript(drawAlike);
   await page.goto('/');
   await page.getByRole('dialog', { name: 'ייבוא נתונים' }).getByRole('button', { name: 'ביטול' }).click();
   // Five quick taps on the first form ask for it.
