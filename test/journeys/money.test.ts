@@ -17,11 +17,8 @@ test('a lesson is driven and paid, in cash and by card; more documents follow, a
     await press('תפריט');
     await page.getByText(screen, { exact: true }).last().click();
   };
-  /** What is typed while something still covers the screen goes nowhere. */
-  const typeSum = (line: number, amount: string) => {
-    const sum = page.getByLabel('סכום').filter({ visible: true }).nth(line);
-    return expect.poll(() => sum.fill(amount).then(() => sum.inputValue()), { timeout: 30_000 }).toBe(amount);
-  };
+  const typeSum = (line: number, amount: string) =>
+    enter(page.getByLabel('סכום').filter({ visible: true }).nth(line), amount);
   const firstStudent = () => page.locator('.student-list:visible [data-row]').first();
   const entry = (text: string) =>
     page.locator('.calendar-carouselitembodyentry').filter({ visible: true, hasText: text });

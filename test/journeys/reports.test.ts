@@ -77,8 +77,7 @@ test('on the first of the month every report of the menu goes out, and agrees wi
   await book('12:00', 0);
   await press('הזמנה');
   await press('בוצע ושולם');
-  const sum = page.getByLabel('סכום').filter({ visible: true }).first();
-  await expect.poll(() => sum.fill('100').then(() => sum.inputValue())).toBe('100');
+  await enter(page.getByLabel('סכום').filter({ visible: true }).first(), '100');
   await press('אישור');
   await press('כן');
   await press('ביטול');
