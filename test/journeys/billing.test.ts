@@ -8,16 +8,11 @@ const at = (page: Page, time: string) => page.clock.setFixedTime(new Date(`2027-
 
 /** The demo school at two in the afternoon, and what a teacher does there. */
 async function start() {
-  const { page, context } = await newTeacher();
+  const { page, context, press, open } = await newTeacher();
   page.setDefaultTimeout(30_000);
-  const press = (name: string) => page.getByRole('button', { name, exact: true }).last().click();
   const fill = (label: string, text: string) =>
     enter(page.getByLabel(label, { exact: true }).filter({ visible: true }).last(), text);
   const choose = (text: string) => page.getByRole('dialog').getByText(text).last().click();
-  const open = async (screen: string) => {
-    await press('תפריט');
-    await page.getByText(screen, { exact: true }).last().click();
-  };
   const home = () => page.getByRole('heading', { name: "ב', 1/3" }).waitFor();
   const row = (text = '') => page.locator('[data-row]').filter({ visible: true, hasText: text }).first();
   const complete = async (text: string) => {

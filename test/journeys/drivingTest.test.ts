@@ -4,17 +4,12 @@ import { enter, newTeacher, openDemoSchool, useBrowser } from './teacher.ts';
 useBrowser();
 
 test('a driving test waits for the right age, is moved and passed, and the student hears of it; a failed one goes out as a form', async () => {
-  const { page, context } = await newTeacher();
+  const { page, context, press, open } = await newTeacher();
   page.setDefaultTimeout(30_000);
-  const press = (name: string) => page.getByRole('button', { name, exact: true }).last().click();
   const answer = (name: string) => page.getByRole('dialog').getByRole('button', { name, exact: true }).click();
   const choose = (option: string) => page.getByRole('option', { name: option, exact: true }).click();
   const turnTo = (tab: string) => page.getByRole('tab', { name: tab }).click();
   const field = (name: string) => page.getByRole('combobox', { name });
-  const open = async (screen: string) => {
-    await press('תפריט');
-    await page.getByText(screen, { exact: true }).last().click();
-  };
   const at = (time: string) => page.clock.setFixedTime(new Date(`2027-03-${time}+02:00`));
   // The phone would open its text messages.
   await page.addInitScript(() => {

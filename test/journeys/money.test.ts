@@ -9,14 +9,9 @@ useBrowser();
 const at = (page: Page, time: string) => page.clock.setFixedTime(new Date(`2027-03-01T${time}:00+02:00`));
 
 test('a lesson is driven and paid, in cash and by card; more documents follow, and the student’s card is right', async () => {
-  const { page, context } = await newTeacher();
+  const { page, context, press, open } = await newTeacher();
   await placePrinter(context);
   page.setDefaultTimeout(30_000);
-  const press = (name: string) => page.getByRole('button', { name, exact: true }).last().click();
-  const open = async (screen: string) => {
-    await press('תפריט');
-    await page.getByText(screen, { exact: true }).last().click();
-  };
   const typeSum = (line: number, amount: string) =>
     enter(page.getByLabel('סכום').filter({ visible: true }).nth(line), amount);
   const firstStudent = () => page.locator('.student-list:visible [data-row]').first();

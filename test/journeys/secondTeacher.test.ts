@@ -4,10 +4,9 @@ import { enter, newTeacher, openDemoSchool, useBrowser } from './teacher.ts';
 useBrowser();
 
 test('a second teacher joins with a car of his own, and every screen offers him at once', async () => {
-  const { page, context } = await newTeacher();
+  const { page, context, press } = await newTeacher();
   page.setDefaultTimeout(30_000);
   await page.clock.setFixedTime(new Date('2026-03-02T12:00:00+02:00'));
-  const press = (name: string) => page.getByRole('button', { name, exact: true }).last().click();
   const arrives = (title: string) => page.getByRole('heading', { level: 1, name: title, exact: true }).waitFor();
   const menuLine = (screen: string) => page.locator('.side-menu [data-row]').getByText(screen, { exact: true });
   const open = async (screen: string) => {

@@ -89,13 +89,12 @@ describe('where the browser keeps no files, the page says so at once, and what t
 });
 
 test('a device without room shows the school and says so, and a save works once there is room', async () => {
-  const { page, context } = await newTeacher();
+  const { page, context, press } = await newTeacher();
   await openDemoSchool(page);
   const browser = await context.newCDPSession(page);
   const { origin } = new URL(page.url());
   await browser.send('Storage.overrideQuotaForOrigin', { origin, quotaSize: 1000 });
   await page.reload();
-  const press = (name: string) => page.getByRole('button', { name, exact: true }).last().click();
   await page.getByRole('dialog', { name: 'אין מקום פנוי במכשיר' }).getByRole('button').click();
 
   await press('תפריט');
