@@ -33,6 +33,8 @@ export class NumberField extends InputField<number | null> {
     // Typing "15" passes through "1", so a bound shows only when the typing has ended.
     this.control.addEventListener('change', () => this.display(this.value));
     this.control.addEventListener('wheel', () => this.control.blur(), { passive: true });
+    // What is typed replaces the number: a finger that lands before a 0 would make ten times as much of it.
+    this.control.addEventListener('focus', () => this.control.select());
   }
 }
 

@@ -56,6 +56,13 @@ describe('fields', () => {
     expect(create(NumberField, { value: 5, minValue: 10 }).value).toBe(10);
   });
 
+  test('let a typed number take the place of the one that is there, wherever the finger lands', async () => {
+    const price = show<NumberField>(<NumberField label="מחיר" value={0} />);
+    await userEvent.click(price.querySelector('input')!, { position: { x: 1, y: 5 } });
+    await userEvent.keyboard('120');
+    expect(price.value).toBe(120);
+  });
+
   test('keep the leading zero of a telephone number', () => {
     const phone = create(DigitsField, { value: '0501234567', minValue: 10 });
     expect(phone.value).toBe('0501234567');
