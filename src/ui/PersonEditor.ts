@@ -25,7 +25,7 @@ export abstract class PersonEditor<R extends PersonRole> extends EditorScreen<R>
   }
 
   /** Numbers that are 0 where nobody has given any; their fields are empty then. */
-  protected readonly optionalNumbers: readonly string[] = ['zipCode'];
+  protected readonly optionalNumbers: readonly string[] = ['idNum', 'zipCode'];
 
   protected override async fill(record: R): Promise<void> {
     if (!record.phantom) await record.fetch('person');

@@ -72,6 +72,7 @@ test.each<[string, CalendarItem[], string, Partial<DayGrid>?]>([
 test.each<[string, CalendarItem[], string]>([
   ['behind the last hour', [lesson('22:30', '23:10')], '21:20 22:00! [22:30]'],
   ['past midnight', [lesson('23:30', '0:30')], '22:40 23:20! [23:30]'],
+  ['from the evening past midnight', [lesson('20:00', '0:30')], '18:40 19:20 [20:00]'],
   ['over the last hour', [lesson('21:30', '22:10')], '20:40 21:20! [21:30]'],
 ])('the end of a day: %s', (_name, items, expected) => {
   const wanted = expected.split(' ');

@@ -1,4 +1,5 @@
 import type { CalendarItem } from '../../model/CalendarItem';
+import { DAY } from '../weekly/weekGrid';
 
 /** The grid of a day, all in minutes; `start` and `finish` count from midnight. */
 export interface DayGrid {
@@ -38,7 +39,8 @@ export function getDayRows(items: readonly CalendarItem[], grid: DayGrid): DayRo
     rows.push({ minutes: start, item, ...(conflicted.has(item) && { conflicted: true }) });
 
     if (item.doesHaveDuration()) {
-      time = Math.max(time, item.getEntry().getFinishInMinutesSinceMidnight() + grid.pause);
+      const finish = item.getEntry().getFinishInMinutesSinceMidnight();
+      time = Math.max(time, (finish < start ? DAY : finish) + grid.pause);
     } else if (time < grid.start) {
       // A mere moment before the day's work opens no free times there.
       time = Math.min(grid.start, ...items.slice(index + 1, index + 2).map(startOf));

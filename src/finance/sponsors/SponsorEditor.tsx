@@ -26,7 +26,6 @@ export class SponsorEditor extends PersonEditor<Sponsor> {
   /** Opens with the card. */
   jumpToCard = false;
 
-  protected override readonly optionalNumbers = ['idNum', 'zipCode'];
   readonly #sign = create(SegmentedButton, {
     options: [
       { name: 'credit', text: 'זכות' },

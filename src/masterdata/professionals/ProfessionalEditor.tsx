@@ -10,8 +10,6 @@ const { ProfessionalCreated, ProfessionalEdited } = controllerEvents;
 export class ProfessionalEditor extends PersonEditor<Professional> {
   static override readonly tag: string = 'professional-editor';
 
-  protected override readonly optionalNumbers = ['idNum'];
-
   protected override build(): void {
     this.title = this.recordId ? 'מ. מקצועי/מורה' : 'צור מ. מקצועי/מורה';
     this.append(

@@ -1,13 +1,13 @@
 import { getFormattedPhoneNumber } from '../../core/text';
 import type { TestCandidate } from '../../database/testCandidates';
 import { formatDate } from '../../platform/formatDate';
-import { Component } from '../../platform/ui/Component';
+import { type Child, Component } from '../../platform/ui/Component';
 import { icon } from '../../platform/ui/icons';
 import './CandidateCard.css';
 
 const dateOf = (seconds: number) => (seconds > 0 ? formatDate(seconds, 'd/m/y') : '(ללא)');
 
-const figure = (picture: string, text: string | number) => (
+const figure = (picture: string, text: Child) => (
   <span class="candidate-figure">
     {icon(picture)}
     <span>{text}</span>
@@ -35,7 +35,7 @@ export class CandidateCard extends Component {
       </div>,
       <div class="candidate-figures">
         {figure('Car', candidate.vehicleDescription)}
-        {figure('scales', candidate.balanceWithResevartions)}
+        {figure('scales', <bdi dir="ltr">{candidate.balanceWithResevartions}</bdi>)}
       </div>,
     );
   }
