@@ -42,6 +42,7 @@ export abstract class Field<V = unknown> extends Component {
   }
   set label(label: string) {
     this.#label.textContent = label;
+    if (this.#isBuilt) this.#nameControl();
   }
   /** The label's share of the row, where it isn't the usual one. */
   set labelWidth(width: string) {
@@ -144,7 +145,7 @@ export abstract class Field<V = unknown> extends Component {
 
   protected override build(children: Node[]): void {
     const { control } = this;
-    if (this.#label.textContent) control.setAttribute('aria-labelledby', this.labelledBy(this.#label.id));
+    this.#nameControl();
     this.#end.append(...children);
     this.append(this.#label, <span class="field-control">{this.buildControl()}</span>, this.#end);
     // Bounds and the like may have come after the value.
@@ -160,6 +161,10 @@ export abstract class Field<V = unknown> extends Component {
         else if (!(target as Element).closest('button, input, a')) this.reach();
       },
     });
+  }
+
+  #nameControl(): void {
+    if (this.label) this.control.setAttribute('aria-labelledby', this.labelledBy(this.#label.id));
   }
 
   protected labelledBy(label: string): string {
