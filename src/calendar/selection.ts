@@ -59,12 +59,14 @@ async function follow<R extends { id: number }>(
   active: readonly R[],
 ): Promise<void> {
   const known = getActive(calendar, subject);
-  if (isSame(active, known, subject.selection.labelFn)) return;
-  const hadAll = known.length > 0 && calendar.values[subject.selected].length === known.length;
+  const shown = calendar.values[subject.selected];
+  const hadAll = known.length > 0 && shown.length === known.length;
   const stored: number[] = JSON.parse(settingsManager.getUserSetting(subject.setting));
   const ids = active.map(({ id }) => id);
   const kept = hadAll ? ids : ids.filter((id) => stored.includes(id));
   const selected = kept.length ? kept : ids.slice(0, 1);
+  // The other calendar may have come to show more meanwhile.
+  if (isSame(active, known, subject.selection.labelFn) && selected.every((id) => shown.includes(id))) return;
   calendar.set({ [subject.active]: active, [subject.selected]: selected, [subject.overridden]: null });
   if (selected.some((id) => !stored.includes(id))) await store(subject, selected);
 }

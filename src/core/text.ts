@@ -13,7 +13,7 @@ export function isNumber(text: string): boolean {
 
 /** A phone number with its dashes: 050-123-4567. */
 export function getFormattedPhoneNumber(text: string): string {
-  return text.replace(/^(.+)(.{3})(.{4})$/s, '$1-$2-$3');
+  return text.replaceAll('-', '').replace(/^(.+)(.{3})(.{4})$/s, '$1-$2-$3');
 }
 
 export function base64ArrayBuffer(buffer: ArrayBuffer): string {

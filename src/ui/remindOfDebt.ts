@@ -22,7 +22,8 @@ export async function remindOfDebt(student: Student, debt: number): Promise<void
   }
   const [file] = await studentsManager.loadStudentFilesByConfig({
     associations: { teacher: { optional: true, associations: { person: {} } } },
-    fields: { conditions: { studentId: { equals: student.id }, active: { equals: 1 } } },
+    // Who has left owes it to the last teacher.
+    fields: { conditions: { studentId: { equals: student.id } }, order: { active: 'desc' } },
   });
   const date = student.writeDate(new Date());
   const teacher = file?.teacher?.getFormattedName();

@@ -19,6 +19,11 @@ const COPYING =
 /** Four, five or six minutes, as long as the device may still be writing. */
 const drawWait = () => (4 + Math.floor(Math.random() * 3)) * MINUTE;
 
+type Ordered = SelectOption<{ orderIndex: number }>;
+
+/** As the school has ordered them, and by name where it hasn't. */
+const byOrder = (a: Ordered, b: Ordered) => a.value.orderIndex - b.value.orderIndex || a.text.localeCompare(b.text);
+
 /** What keeps a school's data in order, a tap for each. */
 export class ManagementTools extends Screen {
   static override readonly tag: string = 'management-tools';
@@ -130,10 +135,8 @@ export class ManagementTools extends Screen {
   }
 
   async #transferExpensesByType(): Promise<void> {
-    const types = await expensesManager.loadExpenseTypesByConfig({
-      fields: { order: { orderIndex: 'asc', name: 'asc' } },
-    });
-    const options = types.records.map((type) => ({ text: type.name, value: type }));
+    const types = await expensesManager.loadExpenseTypesByConfig();
+    const options = types.records.map((type) => ({ text: type.name, value: type })).sort(byOrder);
     return this.#transfer(options, (source, destination) => expensesManager.transferExpenses(source, destination));
   }
 
@@ -141,7 +144,7 @@ export class ManagementTools extends Screen {
     const suppliers = await suppliersManager.loadSuppliersByConfig({ associations: { person: {} } });
     const options = suppliers.records
       .map((supplier) => ({ text: supplier.getFormattedName(), value: supplier }))
-      .sort((a, b) => a.value.orderIndex - b.value.orderIndex || a.text.localeCompare(b.text));
+      .sort(byOrder);
     return this.#transfer(options, (source, destination) => suppliersManager.transferExpenses(source, destination));
   }
 

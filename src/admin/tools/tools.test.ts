@@ -96,6 +96,17 @@ test('tests move from one examiner to another, and a failure is told as one', as
   expect(await db.values('SELECT testerId FROM tests')).toEqual([2]);
 });
 
+test('expenses move from one type to another', async () => {
+  const typeOf = (name: string) => db.number('SELECT rowid FROM expenseTypes WHERE name = ?', [name]);
+  await db.query('INSERT INTO expenses (expenseTypeId) VALUES (?)', [await typeOf('דלק')]);
+  await open();
+  press('העברת הוצאות מסוג הוצאה לסוג הוצאה');
+  await choose('מקור', 'דלק');
+  await choose('יעד', 'סולר');
+  await acknowledge('בוצע בהצלחה');
+  expect(await db.values('SELECT expenseTypeId FROM expenses')).toEqual([await typeOf('סולר')]);
+});
+
 test('rides go back to the midnight of their day', async () => {
   const store = (time: string) => db.query('INSERT INTO vehicleMileageEntries (date) VALUES (?)', [at(time)]);
   for (const time of ['2026-03-01 13:45', '2026-03-01 00:30', '2026-03-27 12:00']) await store(time);

@@ -42,8 +42,14 @@ export class LessonsPerStudentByWeeksQuery extends QueryScreen<LessonsByWeeks[]>
     this.#teachers = await this.offer(teachers);
     this.#vehicles = await this.offer(vehicles);
     this.#direction.on('toggle', (_group, _button, pressed) => pressed && void this.refresh());
-    this.#list.toolbar = [this.#teachers, this.#vehicles, this.#direction];
-    this.append(this.#list);
+    this.append(
+      <div class="query-bar">
+        {this.#teachers}
+        {this.#vehicles}
+        {this.#direction}
+      </div>,
+      this.#list,
+    );
   }
 
   protected override load() {
