@@ -47,7 +47,7 @@ test('a lesson is driven and paid, in cash and by card; more documents follow, a
   await typeSum(1, '40');
   await press('סליקה');
   await page.frameLocator('iframe').getByText('שלם', { exact: true }).click();
-  await page.frameLocator('iframe').getByText('התשלום עבר').waitFor();
+  await page.getByRole('button', { name: 'שולם בסליקה' }).waitFor();
   await press('אישור');
   await page.getByText('סה"כ: 100₪').waitFor();
   await press('כן');

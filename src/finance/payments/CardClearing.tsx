@@ -70,10 +70,18 @@ export class CardClearing extends Component {
     if (this.mayCharge && !(await this.mayCharge())) return;
     this.#guid = newTransactionId();
     this.#frame = create(Frame, { title: 'תשלום בכרטיס אשראי', address: clearingAddress(this.#sum, this.#guid) });
+    this.#frame.on('load', () => this.#follow());
     this.prepend(this.#frame);
     this.#refresh();
     this.emit('change');
     this.#frame.scrollIntoView({ block: 'center' });
+  }
+
+  /** Once the card has paid, the page goes: the device's back button would lead to it again, and it would charge twice. */
+  async #follow(): Promise<void> {
+    const guid = this.#guid;
+    const answer = await receiptsManager.getTransactionResponseByGuid(guid);
+    if (guid === this.#guid && typeof answer === 'object' && answer.response === CLEARED) this.#end(answer);
   }
 
   #end(transaction?: CardTransaction): void {
@@ -87,6 +95,7 @@ export class CardClearing extends Component {
   /** Asks for the answer until there is one, or the user decides without it; undefined: goes back to the payment. */
   async #learn(decision: string): Promise<'cleared' | 'declined' | 'unknown' | undefined> {
     for (;;) {
+      if (this.isCleared) return 'cleared';
       let answer = 'unanswered' as CardAnswer;
       await run(async () => {
         answer = await receiptsManager.getTransactionResponseByGuid(this.#guid);

@@ -1,9 +1,10 @@
-import { Component } from './Component';
+import { Component, type ComponentEvents } from './Component';
 import './Frame.css';
 
 /** A page of another server within a screen. The page's security policy must admit its origin. */
 export class Frame extends Component {
   static override readonly tag: string = 'frame';
+  declare readonly events: ComponentEvents & { load: [] };
   readonly #frame = document.createElement('iframe');
 
   get address(): string {
@@ -22,6 +23,8 @@ export class Frame extends Component {
   }
 
   protected override build(): void {
+    // Each page that the other server goes on to, too.
+    this.#frame.addEventListener('load', () => this.emit('load'));
     this.append(this.#frame);
   }
 }
