@@ -69,6 +69,8 @@ export interface DocumentRequest {
   studentId: number;
   /** The completed item that the invoice is for. */
   entryCompletedInvoice?: CalendarItem;
+  /** What belongs to the document as soon as it is stored: the user may never come back from printing it. */
+  onStored?: () => Promise<unknown>;
 }
 
 const documentTypes = {
@@ -79,17 +81,18 @@ const documentTypes = {
 
 /** Opens the editor of a student's new document. Answers the saved document's id, or nothing when it was left. */
 export async function createStudentDocument(request: DocumentRequest): Promise<number | undefined> {
-  const { kind, dateTime, isCredit = false, studentId, entryCompletedInvoice } = request;
+  const { kind, dateTime, isCredit = false, studentId, entryCompletedInvoice, onStored } = request;
   const { StudentInvoiceCreated, StudentReceiptCreated } = managerEvents;
   let saved: number | undefined;
+  let stored: Promise<unknown> | undefined;
+  const keep = (id: number) => {
+    saved = id;
+    stored = onStored?.();
+  };
   const unlisten =
     kind === 'receipt'
-      ? eventCentral.listen(StudentReceiptCreated, (_, { studentReceiptId }) => {
-          saved = studentReceiptId;
-        })
-      : eventCentral.listen(StudentInvoiceCreated, (_, { studentInvoiceId }) => {
-          saved = studentInvoiceId;
-        });
+      ? eventCentral.listen(StudentReceiptCreated, (_, { studentReceiptId }) => keep(studentReceiptId))
+      : eventCentral.listen(StudentInvoiceCreated, (_, { studentInvoiceId }) => keep(studentInvoiceId));
   try {
     await ask(
       entryCompletedInvoice,
@@ -104,5 +107,6 @@ export async function createStudentDocument(request: DocumentRequest): Promise<n
   } finally {
     unlisten();
   }
+  await stored;
   return saved;
 }

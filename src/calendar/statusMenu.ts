@@ -69,8 +69,8 @@ async function getStatusActions(item: CalendarItem): Promise<StatusAction[]> {
 async function completeWithPayment(item: CalendarItem): Promise<void> {
   const request = { ...(await getUsualDocument(item.getStartDate())), studentId: item.getStudentId?.() ?? 0 };
   if (request.kind === 'receipt') {
-    const receiptId = await createStudentDocument(request);
-    if (receiptId) await item.getManager().changeStatus(item, Entry.STATUS_COMPLETE);
+    const onStored = () => item.getManager().changeStatus(item, Entry.STATUS_COMPLETE);
+    await createStudentDocument({ ...request, onStored });
     return;
   }
   const status = item.getStatus();
