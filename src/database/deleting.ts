@@ -36,6 +36,12 @@ const markDocuments = (receipts: string, invoices: string, value: number) => [
 const receiptsOf = (invoices: string) =>
   `SELECT receiptId FROM invoices WHERE receiptId > 0 AND rowid IN (${invoices})`;
 
+/** What was paid with an invoice-receipt is unpaid again once that no longer stands. */
+const unpay = (studentInvoiceId: number): Statement => ({
+  query: 'UPDATE studentEntries SET studentInvoiceId = 0 WHERE studentInvoiceId = ?',
+  values: [studentInvoiceId],
+});
+
 /** An income or expense goes with its entry and its documents. */
 function withDocuments(item: 'income' | 'expense') {
   const invoices = `SELECT invoiceId FROM ${item}Invoices WHERE ${item}Id = ?1`;
@@ -80,7 +86,11 @@ export const deleting = {
 
   async deleteStudentInvoice(this: Database, studentInvoiceId: number): Promise<void> {
     const invoices = 'SELECT invoiceId FROM studentInvoices WHERE rowid = ?';
-    await this.run(markDocuments(receiptsOf(invoices), invoices, studentInvoiceId));
+    await this.run([...markDocuments(receiptsOf(invoices), invoices, studentInvoiceId), unpay(studentInvoiceId)]);
+  },
+
+  async unpayEntriesOfInvoice(this: Database, studentInvoiceId: number): Promise<void> {
+    await this.run([unpay(studentInvoiceId)]);
   },
 
   deletingIncome: withDocuments('income'),

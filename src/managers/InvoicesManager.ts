@@ -81,6 +81,7 @@ export class InvoicesManager
       if (!(owner instanceof StudentInvoice && owner.getReceiptId() > 0)) return this.save(owner);
       return this.#store(owner, async (db) => {
         await db.changeStatusReceiptOfInvoice(owner.invoiceId, status);
+        if (owner.isCancelled()) await db.unpayEntriesOfInvoice(owner.id);
         return db.saveStudentInvoice(owner);
       });
     });
