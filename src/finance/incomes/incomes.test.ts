@@ -74,10 +74,17 @@ test('an invoice-receipt is paid in lines; what was typed is stored once, and re
   press('אישור');
   await acknowledge('סכום לא יכול להיות ריק, שלילי או 0');
   pay(0.1);
-  press('הוסף');
+  for (const [sum, count] of [
+    [0.2, 2],
+    [5, 3],
+  ] as const) {
+    press('הוסף');
+    await vi.waitFor(() => expect(editor().all(PaymentLine)).toHaveLength(count));
+    await new Promise((resolve) => setTimeout(resolve));
+    pay(sum);
+  }
+  press('הסר אמצעי תשלום זה');
   await vi.waitFor(() => expect(editor().all(PaymentLine)).toHaveLength(2));
-  await new Promise((resolve) => setTimeout(resolve));
-  pay(0.2);
   press('כללי');
   const sum = editor()
     .all(NumberField)

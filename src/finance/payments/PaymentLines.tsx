@@ -38,8 +38,9 @@ export class PaymentLines extends Component {
     for (const line of this.lines) line.isCredit = isCredit;
   }
 
+  /** But for one that is just being removed. */
   protected get lines(): PaymentLine[] {
-    return this.all(PaymentLine);
+    return this.all(PaymentLine).filter(({ isDestroyed }) => !isDestroyed);
   }
 
   /** What all lines come to. */
