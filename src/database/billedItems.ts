@@ -33,7 +33,7 @@ const ITEMS = `
   JOIN studentFileAgreements AS links ON links.rowid = billed.studentFileAgreementId
   LEFT JOIN agreements ON agreements.rowid = links.agreementId
   LEFT JOIN studentFiles ON studentFiles.rowid = links.studentFileId ${STUDENT}
-  WHERE billed.invoiceId = ?1 AND billed.isDeleted IS NOT 1
+  WHERE billed.invoiceId = ?1 AND billed.isDeleted IS NOT 1 AND billed.sum != 0
   ORDER BY name, date`;
 
 export const billedItems = {
