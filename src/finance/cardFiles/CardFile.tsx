@@ -182,7 +182,7 @@ export abstract class CardFile<P, R extends CardItem> extends Screen {
         </div>
         {this.loadBalance && this.#summary}
         {this.buildSearch()}
-        <div class={`card-table ${Object.keys(this.columns).length > 5 ? 'wide' : ''}`}>
+        <div class="card-table wide">
           <GeneralCardEntry isHeader flexObject={this.columns} data={headings} />
           {this.rows}
         </div>

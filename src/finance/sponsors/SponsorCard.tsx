@@ -20,7 +20,7 @@ import './SponsorCard.css';
 
 type SponsorDocument = SponsorInvoice | SponsorReceipt;
 
-const columns = { balance: 60, price: 60, type: 80, date: 110 };
+const columns = { balance: 70, price: 65, type: 75, date: 100 };
 const headings = { balance: 'יתרה', price: 'סכום', type: 'סוג', date: 'מועד' };
 
 const effectOf = (document: SponsorDocument) =>
