@@ -4,6 +4,7 @@ import type { Expense } from '../../model/Expense';
 import type { Column } from '../../platform/ui';
 import { kindColumn, MonthList, momentColumn, sumColumn } from '../partners/MonthList';
 import { nameOfVehicle } from '../partners/nameOfVehicle';
+import { newestFirst } from '../partners/newestFirst';
 import { expenseDeletion } from './expenseDeletion';
 
 const { ExpenseCreationRequested, ExpenseEditionRequested, SupplierCardFileRequested } = controllerEvents;
@@ -33,8 +34,8 @@ export class ExpensesList extends MonthList<Expense> {
     super.build();
   }
 
-  protected override load() {
-    return expensesManager.loadEntries({
+  protected override async load() {
+    const expenses = await expensesManager.loadEntries({
       associations: {
         entry: { fields: { conditions: { start: { between: this.seconds } }, order: { start: 'desc' } } },
         supplier: { optional: true, associations: { person: {} } },
@@ -44,6 +45,8 @@ export class ExpensesList extends MonthList<Expense> {
         expenseReceipt: { associations: { receipt: {} } },
       },
     });
+    expenses.sort(newestFirst);
+    return expenses;
   }
 
   protected override actions(expense: Expense) {
