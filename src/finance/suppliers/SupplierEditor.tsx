@@ -22,7 +22,7 @@ export class SupplierEditor extends PersonEditor<Supplier> {
           <EmailField name="email" label="e-mail" placeholder="e-mail" />
           {phoneFields()}
           <TextField name="contactPerson" label="איש קשר" placeholder="Contact person" />
-          <NumberField name="existingBalance" label="יתרת פתיחה" placeholder="Balance" />
+          <NumberField name="existingBalance" label="יתרת פתיחה" placeholder="Balance" signed />
           <TextAreaField name="comments" label="הערות" placeholder="Comments" />
           <ToggleField name="isActive" label="פעיל" value={1} />
         </FieldSet>

@@ -17,6 +17,11 @@ export class NumberField extends InputField<number | null> {
     this.control.step = String(step);
   }
 
+  /** Lets the number be typed below 0 everywhere: the decimal keys of some phones have no minus. */
+  set signed(signed: boolean) {
+    this.control.inputMode = signed ? '' : 'decimal';
+  }
+
   protected override accept(value: number | null): number | null {
     if (value === null || value === undefined || String(value) === '' || Number.isNaN(Number(value))) return this.empty;
     return limit(Number(value), this);
