@@ -1,4 +1,6 @@
 import { controllerEvents } from '../../core/events/controllerEvents';
+import { database } from '../../database/Database';
+import { settingsManager } from '../../managers/SettingsManager';
 import { teachersManager } from '../../managers/TeachersManager';
 import { Teacher } from '../../model/Teacher';
 import { DigitsField, EmailField, FieldSet, Form, NumberField, TextAreaField, TextField } from '../../platform/ui';
@@ -6,6 +8,9 @@ import { PersonEditor } from '../../ui/PersonEditor';
 import { assignMissingVehicles } from './assignMissingVehicles';
 
 const { TeacherCreated, TeacherEdited } = controllerEvents;
+
+/** The teacher whose address the settings hold too: reports go there. */
+const OWNER = 1;
 
 export class TeacherEditor extends PersonEditor<Teacher> {
   static override readonly tag: string = 'teacher-editor';
@@ -58,7 +63,11 @@ export class TeacherEditor extends PersonEditor<Teacher> {
   }
 
   protected override save(teacher: Teacher) {
-    return teachersManager.saveTeacher(teacher);
+    return database.transaction(async (db) => {
+      await teachersManager.saveTeacher(teacher, { db });
+      const myEmail = teacher.person?.email;
+      if (teacher.id === OWNER && myEmail) await settingsManager.setUserSettings({ myEmail }, { db });
+    });
   }
 
   protected override completion(teacher: Teacher, isNew: boolean) {
