@@ -18,6 +18,7 @@ import {
 } from '../../platform/ui';
 import { EditorScreen } from '../../ui/EditorScreen';
 import { showLicense } from '../../ui/showLicense';
+import { assignMissingVehicles } from '../teachers/assignMissingVehicles';
 
 const { VehicleCreated, VehicleEdited } = controllerEvents;
 
@@ -93,5 +94,11 @@ export class VehicleEditor extends EditorScreen<Vehicle> {
   protected override completion(vehicle: Vehicle, isNew: boolean) {
     const { id: vehicleId } = vehicle;
     return isNew ? new VehicleCreated({ vehicle, vehicleId }) : new VehicleEdited({ vehicleId });
+  }
+
+  /** Several teachers may have been waiting for the school's first vehicle. */
+  protected override async conclude(vehicle: Vehicle, isNew: boolean) {
+    await super.conclude(vehicle, isNew);
+    if (isNew) await assignMissingVehicles();
   }
 }
