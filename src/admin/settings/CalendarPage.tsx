@@ -16,6 +16,7 @@ import {
   SpinnerField,
   ToggleField,
 } from '../../platform/ui';
+import type { Refusal } from '../../ui/refuse';
 import { run } from '../../ui/run';
 import { EntryTypeField } from './EntryTypeField';
 import { SettingsPage } from './SettingsPage';
@@ -167,8 +168,20 @@ export class CalendarPage extends SettingsPage {
     ];
   }
 
+  override refusal(): Refusal | undefined {
+    const { startHour, finishHour } = this.read();
+    if (Number(finishHour) > Number(startHour)) return undefined;
+    return { message: 'שעת הסיום צריכה להיות אחרי שעת ההתחלה', field: 'finishHour' };
+  }
+
   override read(): SettingValues {
+    const values = super.read();
     const ticked = this.all(CheckboxField).filter(({ checked }) => checked);
-    return { ...super.read(), calendarHolidayTypes: JSON.stringify(ticked.map(({ option }) => option)) };
+    return {
+      ...values,
+      // A day that ends at midnight ends with its last minute, not before its first.
+      finishHour: values.finishHour || 1440,
+      calendarHolidayTypes: JSON.stringify(ticked.map(({ option }) => option)),
+    };
   }
 }
