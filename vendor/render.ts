@@ -8,7 +8,22 @@ const STATUSES = ['', 'הזמנה', 'בוצע', 'בוטל', 'בוטל וחויי
 /** Lists whose items fill a section each. */
 const SECTIONS = ['cards', 'movements', 'stages', 'chapters'];
 /** What belongs to a record so closely that it is shown as its own. */
-const OWNED = ['Person', 'entry', 'Entry', 'StudentEntry', 'Invoice', 'Receipt', 'invoice', 'receipt', 'card', 'lists'];
+const OWNED = [
+  'Person',
+  'entry',
+  'Entry',
+  'StudentEntry',
+  'StudentFile',
+  'Invoice',
+  'Receipt',
+  'invoice',
+  'receipt',
+  'document',
+  'card',
+  'lists',
+];
+/** The one document of an income or expense, which says its sum; the item itself only says how many. */
+const DOCUMENTS = ['incomeInvoices', 'incomeReceipts', 'expenseInvoices', 'expenseReceipts'];
 
 export const toHtml = (text: unknown) =>
   String(text).replace(/[&<>"]/g, (character) => `&#${character.charCodeAt(0)};`);
@@ -56,11 +71,20 @@ function toCell(key: string, value: unknown): string {
 /** The record with the date of its entry, the sum of its document and the like. */
 function flatten(record: Members): Members {
   const parts = OWNED.map((key) => record[key]).filter(isRecord);
-  return Object.assign({}, ...parts.map(flatten), record);
+  const flat: Members = Object.assign({}, ...parts.map(flatten), record);
+  const { invoiceNumber, receiptNumber, readonly_sum, ...others } = flat;
+  return { ...others, number: flat.number ?? invoiceNumber ?? receiptNumber, sum: flat.sum ?? readonly_sum };
+}
+
+function toRow(record: Members): Members {
+  const [document] = DOCUMENTS.flatMap((key) => (record[key] as Members[] | undefined) ?? []);
+  if (!document) return flatten(record);
+  const { amount: quantity, ...item } = record;
+  return flatten({ ...flatten(document), ...item, quantity });
 }
 
 export function toTable(records: readonly Members[]): string {
-  const rows = records.slice(0, ROWS).map(flatten);
+  const rows = records.slice(0, ROWS).map(toRow);
   const columns = Object.keys(labels).filter((key) => rows.some((row) => isSaid(row[key]) && !Array.isArray(row[key])));
   const head = columns.map((key) => `<th>${labels[key]}`).join('');
   const body = rows.map((row) => `<tr>${columns.map((key) => `<td>${toCell(key, row[key])}`).join('')}`).join('');
