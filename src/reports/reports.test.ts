@@ -331,7 +331,10 @@ test('with nothing ticked there is nothing to report', async () => {
   expect(await vendor.received()).not.toContainEqual(expect.objectContaining({ method: 'POST' }));
 });
 
-test('the movements of one student end with the last day, also when the clock changes on it', async () => {
+test("from a student's card the movements go to the student too, up to the last day, also when the clock changes on it", async () => {
+  await database.query(
+    "UPDATE people SET email = 'noa@student.example' WHERE rowid = (SELECT personId FROM students WHERE rowid = 1)",
+  );
   const request = { studentId: 1, studentName: 'נועה לוי' };
   eventCentral.fire(null, new controllerEvents.SendStudentMovementsRequested(request));
   await arrives(navigation, 'פירוט תנועות');
@@ -340,7 +343,10 @@ test('the movements of one student end with the last day, also when the clock ch
   fill('תאריך סיום', new Date(2025, 9, 26));
   press('הכל');
   await send();
-  expect((await lastBody()).to).toBe(at('2025-10-27'));
+  expect(await lastBody()).toMatchObject({
+    to: at('2025-10-27') - 1,
+    recipients: { teacher: 'teacher@school.example', student: 'noa@student.example' },
+  });
 });
 
 test('the school has the spreadsheet of movements too, if the teacher wants it', async () => {

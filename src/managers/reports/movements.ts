@@ -45,19 +45,28 @@ async function assembleStudentMovements(
   const movements = [...students]
     .sort((a, b) => nameOf(a).localeCompare(nameOf(b), 'he'))
     .map((student) => ({ student: dataOf(student), ...histories.of(student.id) }));
-  return { ...span, columns: histories.columns, movements };
+  // On paper the period ends with the last moment that counts.
+  return { from: span.from, to: span.to - 1, columns: histories.columns, movements };
 }
 
 export const movements = {
   createStudentMovementsReport({
     studentId,
+    sendToStudent = false,
     ...request
-  }: MovementsRequest & { studentId: number }): Promise<ReportResult> {
+  }: MovementsRequest & { studentId: number; sendToStudent?: boolean }): Promise<ReportResult> {
     return report(
       'studentMovements',
       async () => {
         const { movements, ...others } = await assembleStudentMovements(request, { studentIds: [studentId] });
-        return movements[0] && { ...others, movements: movements[0], showPrice: request.showPrice };
+        if (!movements[0]) return undefined;
+        const email = sendToStudent && ((await database.getStudentEmailByStudentId(studentId)) ?? '');
+        return {
+          ...others,
+          movements: movements[0],
+          showPrice: request.showPrice,
+          recipients: teacherAnd({ student: email }),
+        };
       },
       NOTHING,
     );

@@ -14,7 +14,7 @@ export class CreateMovementsReport extends ReportScreen {
   protected override readonly heading = 'פירוט תנועות';
   protected override readonly sent = controllerEvents.MovementsReportSent;
 
-  /** Whom the report is about, where that is settled already. */
+  /** Whom the report is about, where that is settled already; it then goes to the student too. */
   studentId = 0;
   studentName = '';
 
@@ -40,6 +40,7 @@ export class CreateMovementsReport extends ReportScreen {
     const { start: from, finish } = dates.span;
     return reportsManager.createStudentMovementsReport({
       studentId: student.value!.id,
+      sendToStudent: this.studentId > 0,
       movementTypes: types.kinds,
       statuses: statuses.kinds,
       from,
