@@ -42,3 +42,16 @@ test('the click that ends a hold does nothing, also where the hold has closed it
   next.click();
   expect(tap).toHaveBeenCalledOnce();
 });
+
+test('a finger that lay long enough has held, also where the page was busy meanwhile', async () => {
+  const hold = vi.fn();
+  const clear = create(Button, { text: 'נקה', onHold: () => hold() });
+  document.body.append(clear);
+  onTestFinished(() => clear.destroy());
+  const button = clear.querySelector('button')!;
+  const pointer = { bubbles: true, isPrimary: true };
+  button.dispatchEvent(new PointerEvent('pointerdown', pointer));
+  for (const start = performance.now(); performance.now() - start < 650; );
+  button.dispatchEvent(new PointerEvent('pointerup', pointer));
+  expect(hold).toHaveBeenCalledOnce();
+});

@@ -17,7 +17,7 @@ function swallowClick(): void {
   };
   addEventListener('click', swallow, options);
   // A hold by touch ends without a click, and the next one may be the keyboard's.
-  for (const lifted of ['pointerup', 'pointercancel']) addEventListener(lifted, () => setTimeout(end, 50), options);
+  for (const lifted of ['pointerup', 'pointercancel']) addEventListener(lifted, () => setTimeout(end, 50), { signal });
   addEventListener('pointerdown', end, options);
 }
 
@@ -39,15 +39,30 @@ export function onPress(
   if (hold) {
     let timer = 0;
     let start: PointerEvent;
-    const release = () => clearTimeout(timer);
+    let startTime = 0;
+    const release = () => {
+      clearTimeout(timer);
+      timer = 0;
+    };
+    const held = () => {
+      release();
+      if (hold(start) !== false) swallowClick();
+    };
     element.addEventListener(
       'pointerdown',
       (event) => {
         start = event;
+        startTime = event.timeStamp;
         release();
-        timer = window.setTimeout(() => {
-          if (hold(event) !== false) swallowClick();
-        }, HOLD);
+        timer = window.setTimeout(held, HOLD);
+      },
+      { signal },
+    );
+    element.addEventListener(
+      'pointerup',
+      ({ timeStamp }) => {
+        // A page that was busy hears of the lifted finger before it hears of its timer.
+        if (timer && timeStamp - startTime >= HOLD) held();
       },
       { signal },
     );
