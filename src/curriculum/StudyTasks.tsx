@@ -31,7 +31,7 @@ export class StudyTasks extends Component {
   #file!: StudentFile;
   #licenseId: number | undefined;
   #isHiding = isHidingDone();
-  /** What the file had done when the course was last shown, in percent. */
+  /** What the file had done of the course when that was last shown, in percent. */
   #percentage = 0;
   #hasPassed = false;
   #summary!: StudyTasksSummarySignature;
@@ -44,9 +44,7 @@ export class StudyTasks extends Component {
     if (licenseId === this.#licenseId) return;
     const isFirst = this.#licenseId === undefined;
     const { id } = file;
-    const [total, done, hasPassed, summaries, course] = await Promise.all([
-      studentTasksManager.countStudyTasksForLicenseByStudentFileId(id),
-      studentTasksManager.countStudyTasksForStudentFile(id),
+    const [hasPassed, summaries, course] = await Promise.all([
       studentsManager.isStudentPassedTest(id),
       studentTasksManager.loadStudyTasksSummarySignaturesByConfig({
         fields: { conditions: { studentFileId: { equals: id } }, heavy: ['studentSignature', 'professionalSignature'] },
@@ -55,7 +53,9 @@ export class StudyTasks extends Component {
     ]);
     this.#file = file;
     this.#licenseId = licenseId;
-    this.#percentage = total && Math.min(100, Math.round((done / total) * 100));
+    const tasks = course.flatMap(({ chapters }) => chapters.flatMap((chapter) => chapter.tasks));
+    const done = tasks.filter(({ status }) => status === DONE).length;
+    this.#percentage = tasks.length && Math.round((done / tasks.length) * 100);
     this.#hasPassed = hasPassed;
     this.#summary = summaries.first() ?? new StudyTasksSummarySignature({ studentFileId: id });
     if (!isFirst) this.#isHiding = false;
