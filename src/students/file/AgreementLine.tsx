@@ -1,7 +1,7 @@
 import type { SelectOption } from '../../core/selectOptions';
 import { OPEN_END } from '../../model/periods';
 import { StudentFileAgreement } from '../../model/StudentFileAgreement';
-import { fromSeconds, toSeconds } from '../../platform/DateUtils';
+import { addDays, fromSeconds, toSeconds } from '../../platform/DateUtils';
 import { Button, type ComponentEvents, create, DateTimePickerField, FieldSet, SelectField } from '../../platform/ui';
 
 /** An agreement of a study file, and the day until which it holds; the last one holds for good. */
@@ -35,7 +35,11 @@ export class AgreementLine extends FieldSet {
     label: 'עד תאריך',
     dateFormat: 'd/m/y',
     initialDisplayedValue: new Date(),
-    onChange: () => this.emit('move', this),
+    onChange: (_, day) => {
+      // The whole of the chosen day belongs to the next agreement: no hour is shown.
+      if (day) this.end = toSeconds(addDays(day, 0));
+      this.emit('move', this);
+    },
   });
 
   /** 0 while none was chosen. */
