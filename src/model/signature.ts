@@ -29,10 +29,12 @@ export function signatureImage(record: Signed): HTMLImageElement | undefined {
     border: '1px solid',
     marginInlineStart: '0.25em',
   });
-  // Its alternative text says as much as a picture that can't be read.
-  image.onerror = () => image.removeAttribute('src');
+  // A word says as much as a picture that can't be read, which browsers draw as a broken one even without its address.
+  const giveWay = () => image.replaceWith(image.alt);
+  image.onerror = giveWay;
   record.fetch('coronaSignature').then((address) => {
     if (address.startsWith('data:image/')) image.src = address;
+    else giveWay();
   });
   return image;
 }

@@ -11,13 +11,17 @@ export type Refusal = string | { message?: string; title?: string; field?: strin
 export async function refuse(screen: Component, refusal: Refusal): Promise<void> {
   const { message, title, field: about } = typeof refusal === 'string' ? { message: refusal } : refusal;
   const field = typeof about === 'string' ? findField(screen, about) : about;
-  const marked = screen.all(Field).filter((one) => one.invalid || one === field);
-  for (const one of marked) {
+  const fields = screen.all(Field);
+  for (const one of fields.filter((one) => one.invalid || one === field)) {
     one.invalid = true;
-    const stop = one.on('change', () => {
-      one.invalid = false;
-      stop();
-    });
+    // Of radio buttons, the user may choose another one.
+    const group = fields.filter((other) => other === one || (one.name && other.name === one.name));
+    const stops = group.map((other) =>
+      other.on('change', () => {
+        one.invalid = false;
+        for (const stop of stops) stop();
+      }),
+    );
   }
   await (message === undefined ? alert(title ?? '') : alert(title ?? 'שגיאה', message));
   if (field) showField(field);
