@@ -31,6 +31,6 @@ export class CalendarColorsPage extends SettingsPage {
   }
 
   override save(db: Database): Promise<void> {
-    return calendarColorRulesManager.saveCalendarColorRules(this.get(ColorRules<CalendarColorRule>).rules, { db });
+    return calendarColorRulesManager.saveCalendarColorRules(this.get(ColorRules<CalendarColorRule>).wanted, { db });
   }
 }
