@@ -95,8 +95,10 @@ export const moneyReports = {
   sendVatReport({ periodType, period }: VatRequest): Promise<ReportResult> {
     return report('vatReport', async () => {
       const span = [toSeconds(period.start), toSeconds(period.finish)] as const;
-      const exempt = toShekels(await database.getVatExemptOrZeroRate(...span));
       const { total, beforeVat } = await database.transactionsMustSum(...span);
+      // A business that issues receipts alone has sold what it received.
+      const isByReceipts = isExempt() && !total;
+      const exempt = toShekels(await (isByReceipts ? loadReceived(...span) : database.getVatExemptOrZeroRate(...span)));
       const salesTax = toShekels(total - beforeVat);
       const equipmentTax = toShekels(await database.inputTaxForEquipmentAndFixedAssets(...span));
       const otherTax = toShekels(await database.taxOnOtherInputs(...span));
