@@ -139,6 +139,11 @@ describe('a student', () => {
     await aTest({ fileId, start: DAY, price: 200.2 });
     await aLesson({ fileId, start: DAY, status: 1 });
     expect(await db.loadReservationBalance(student.id)).toBe(-300.3);
+    const other = await aStudent();
+    expect(await db.loadBalancesOfStudents([student.id, other.id])).toMatchObject([
+      { balanceWithReservations: -300.3 },
+      { balanceWithReservations: 0 },
+    ]);
     expect(await db.getStudentBalanceNoCache(0)).toBeNull();
   });
 

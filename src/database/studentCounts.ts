@@ -31,8 +31,8 @@ const COUNTS = `
 
 const BALANCES = `
   SELECT studentId, round(balance, 2) AS balance,
-    round(balance - ${reservedCents('studentId')} / 100, 2) AS balanceWithReservations
-  FROM (${studentBalances('SELECT value FROM json_each(?1)')})`;
+    round(balance - ${reservedCents('balances.studentId')} / 100, 2) AS balanceWithReservations
+  FROM (${studentBalances('SELECT value FROM json_each(?1)')}) AS balances`;
 
 export const studentCounts = {
   /** What each of the students has left or owes, now and once all that is reserved is paid. */
