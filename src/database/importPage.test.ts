@@ -24,6 +24,7 @@ const page: ImportPage = { schemaVersion: 185, tables: [], pages: 2, last: false
 test.each([
   ['without an end', { ...page, last: undefined }, 0],
   ['after the last one', page, 2],
+  ['that ends too early', { ...page, last: true }, 0],
   ['without tables', { ...page, tables: undefined }, 0],
   ['with a table that is none', { ...page, tables: [null] }, 0],
   ['with a table without rows', { ...page, tables: [{ name: 'places', columns }] }, 0],

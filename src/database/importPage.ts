@@ -41,6 +41,7 @@ export function readPage(reply: Partial<ImportPage>, page: number): ImportPage {
     isPositive(pages) &&
     page < Number(pages) &&
     typeof last === 'boolean' &&
+    (!last || page === Number(pages) - 1) &&
     Array.isArray(tables) &&
     tables.every(isTable);
   if (!isPage) throw new UserError(UNREADABLE);
