@@ -2,6 +2,7 @@ import './platform/ui/base.css';
 import { registerSW } from 'virtual:pwa-register';
 import { Application } from './Application';
 import { logger } from './core/Log';
+import { tellOfLostCharges } from './finance/payments/openCharges';
 import { findStorage } from './platform/findStorage';
 import { holdTheOnlyWindow } from './platform/onlyWindow';
 import { confirm } from './platform/ui/messageBox';
@@ -24,5 +25,7 @@ const reload = registerSW({
 const loading = document.getElementById('appLoadingIndicator');
 await findStorage();
 await holdTheOnlyWindow();
-if (await new Application(() => showViewport({ routes, home })).start()) loading?.remove();
-else location.reload();
+if (await new Application(() => showViewport({ routes, home })).start()) {
+  loading?.remove();
+  void tellOfLostCharges();
+} else location.reload();

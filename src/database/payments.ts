@@ -114,6 +114,13 @@ export const payments = {
   loadDetailsLatestAppPaymentForStudent: latest<Application>('appPayments', OF_STUDENT, 'applicationName'),
   loadDetailsLatestAppPaymentForClient: latest<Application>('appPayments', OF_CLIENT, 'applicationName'),
 
+  /** Whether a document records the payment that the gateway confirmed with this code. */
+  async isCardPaymentStored(this: Database, transactionConfirmCode: string, sum: number): Promise<boolean> {
+    const stored =
+      'SELECT count(*) FROM creditPayments WHERE transactionConfirmCode = ? AND sum = ? AND isDeleted IS NOT 1';
+    return (await this.number(stored, [transactionConfirmCode, sum])) > 0;
+  },
+
   /** The account into which an application paid the last time, whoever it was. */
   async loadDetailsLatestAppPayment(this: Database): Promise<{ account: number } | undefined> {
     const [account] = await this.values(

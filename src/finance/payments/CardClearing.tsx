@@ -1,11 +1,11 @@
 import { type CardAnswer, type CardTransaction, receiptsManager } from '../../managers/ReceiptsManager';
 import type { CreditPayment } from '../../model/CreditPayment';
 import { alert, ask, Button, Component, type ComponentEvents, create, Frame } from '../../platform/ui';
+import { requireNetwork } from '../../ui/requireNetwork';
 import { run } from '../../ui/run';
 import { clearingAddress, getTerminal, newTransactionId } from './clearingAddress';
+import { CLEARED, forgetCharge, rememberCharge } from './openCharges';
 import './CardClearing.css';
-
-const CLEARED = '000';
 
 /**
  * Charges a card on the gateway's own page. That page tells only the server what came of it, so whoever needs to know
@@ -68,8 +68,13 @@ export class CardClearing extends Component {
 
   async #begin(): Promise<void> {
     if (this.mayCharge && !(await this.mayCharge())) return;
-    this.#guid = newTransactionId();
-    this.#frame = create(Frame, { title: 'תשלום בכרטיס אשראי', address: clearingAddress(this.#sum, this.#guid) });
+    // A page that never came can't be told from one that charged the card.
+    if (!(await requireNetwork())) return;
+    const guid = newTransactionId();
+    this.#guid = guid;
+    rememberCharge(guid, this.#sum);
+    this.whenDestroyed(() => forgetCharge(guid));
+    this.#frame = create(Frame, { title: 'תשלום בכרטיס אשראי', address: clearingAddress(this.#sum, guid) });
     this.#frame.on('load', () => this.#follow());
     this.prepend(this.#frame);
     this.#refresh();
@@ -85,6 +90,7 @@ export class CardClearing extends Component {
   }
 
   #end(transaction?: CardTransaction): void {
+    if (!transaction) forgetCharge(this.#guid);
     this.#guid = '';
     this.#transaction = transaction;
     this.#frame?.destroy();

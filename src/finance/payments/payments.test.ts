@@ -9,6 +9,7 @@ import { settingsManager } from '../../managers/SettingsManager';
 import type { Student } from '../../model/Student';
 import { findField, type NavigationView } from '../../platform/ui';
 import { fill, press } from '../../platform/ui/testing';
+import { tellOfLostCharges } from './openCharges';
 import { PaymentLine } from './PaymentLine';
 
 let db: Database;
@@ -214,6 +215,9 @@ test('a payment that charged the card is neither left, removed nor made another'
   expect([navigation.activeView, lines().length]).toEqual([editor, 2]);
   const mayUnload = () => window.dispatchEvent(new Event('beforeunload', { cancelable: true }));
   expect(mayUnload()).toBe(false);
+  // As at the next start, had the phone ended the page here.
+  void tellOfLostCharges();
+  await acknowledge('התוכנה נסגרה לפני שנשמר מסמך על התשלום: 150₪');
   await confirm();
   await finish();
   await vi.waitFor(() => expect(mayUnload()).toBe(true));
