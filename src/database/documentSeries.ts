@@ -96,12 +96,22 @@ const keepNumbers = (lately: boolean) => `
 
 const LATELY = 60 * 86_400;
 
+/** The latest refreshing of each connection or transaction. */
+const refreshing = new WeakMap<Sql, Promise<void>>();
+
 /**
  * A document's number is its place in its series, in the order of dates. Counting places whenever a document is shown
  * would take longer with every year, so each connection keeps them in a table of its own, `documentNumbers`, and counts
  * again only from the earliest change on. Call this before reading it.
  */
-export async function refreshNumbers(sql: Sql): Promise<void> {
+export function refreshNumbers(sql: Sql): Promise<void> {
+  // Who asks meanwhile would find the same change and count all of it once more.
+  const refreshed = (refreshing.get(sql) ?? Promise.resolve()).catch(() => {}).then(() => countAgain(sql));
+  refreshing.set(sql, refreshed);
+  return refreshed;
+}
+
+async function countAgain(sql: Sql): Promise<void> {
   await keepOwnTable(sql, 'outdatedNumbers', BEGIN_KEEPING);
   const [since] = (await sql.query('SELECT min(start) FROM outdatedNumbers')).rows[0]!;
   if (typeof since !== 'number') return;
