@@ -57,16 +57,14 @@ export function answerImport({ query, party }: Request): Answer {
   const found = schools[code as never] as School | undefined;
   if (!found) return json({ status: 'error', message: `no such code ${code}` });
   const size = Math.max(1, Number(pageSize));
-  const all = found.tables.flatMap((table) => table.rows.map((row) => ({ table, row })));
-  const pages = Math.max(1, Math.ceil(all.length / size));
+  const pages = Math.max(1, Math.ceil(found.tables.reduce((count, { rows }) => count + rows.length, 0) / size));
   const tables: ImportedTable[] = [];
-  for (const { table, row } of all.slice(Number(page) * size, (Number(page) + 1) * size)) {
-    let last = tables.at(-1);
-    if (last?.name !== table.name) {
-      last = { name: table.name, columns: table.columns, rows: [] };
-      tables.push(last);
-    }
-    last.rows.push(row);
+  /** The page's first row, counted from the table's. */
+  let start = Number(page) * size;
+  for (const { name, columns, rows } of found.tables) {
+    const part = rows.slice(Math.max(0, start), Math.max(0, start + size));
+    if (part.length) tables.push({ name, columns, rows: part });
+    start -= rows.length;
   }
   return json({ status: 'ok', schemaVersion: found.schemaVersion, tables, pages, last: Number(page) + 1 >= pages });
 }
