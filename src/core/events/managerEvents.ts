@@ -7,7 +7,6 @@ import type { Lesson } from '../../model/Lesson';
 import type { Meeting } from '../../model/Meeting';
 import type { SponsorInvoice } from '../../model/SponsorInvoice';
 import type { SponsorReceipt } from '../../model/SponsorReceipt';
-import type { Student } from '../../model/Student';
 import type { StudentInvoice } from '../../model/StudentInvoice';
 import type { StudentReceipt } from '../../model/StudentReceipt';
 import type { Test } from '../../model/Test';
@@ -66,15 +65,3 @@ export const managerEvents = declareEvents('Tamrix.managers.event', {
   VehicleCreated: event<{ vehicleId: number }>({ id: 'managers_evtVehicleCreated' }),
   VehicleDeleted: event<{ vehicleId: number }>({ id: 'managers_evtVehicleDeleted' }),
 });
-
-/** The student whom a stored record is about, where the event carries the record. */
-export function studentOf(event: {
-  lesson?: Lesson;
-  test?: Test;
-  theory?: Theory;
-  studentInvoice?: StudentInvoice;
-  studentReceipt?: StudentReceipt;
-}): Student | undefined {
-  const document = event.studentInvoice ?? event.studentReceipt;
-  return document ? document.student : (event.lesson ?? event.test ?? event.theory)?.studentEntry?.getActualStudent();
-}

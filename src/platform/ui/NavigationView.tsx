@@ -127,12 +127,6 @@ export class NavigationView extends Component {
     await this.pop(left);
   }
 
-  /** Brings a view to the front by popping all above it. */
-  popTo(view: View): Promise<void> {
-    const index = this.#views.indexOf(view);
-    return index < 0 ? Promise.resolve() : this.pop(this.#views.length - 1 - index);
-  }
-
   /** Brings a view that stands beneath others to the top; they stay below it. */
   raise(view: View): void {
     const { activeView: top } = this;

@@ -24,41 +24,13 @@ export function setFieldValue(form: Component, name: string, value: unknown): vo
 
 const radios = (form: Component, name: string) => form.all(RadioField).filter((radio) => radio.name === name);
 
-/** A scrolling page of field sets. Any component may hold fields; a form also knows whether they were changed. */
+/** A scrolling page of field sets. Any component may hold fields. */
 export class Form extends Component {
   static override readonly tag: string = 'form';
-  #clean = '';
-
-  get fields(): Field[] {
-    return this.all(Field);
-  }
-
-  field(name: string): Field | undefined {
-    return findField(this, name);
-  }
 
   /** The values of all named fields, as records hold them. */
   getValues(): Record<string, unknown> {
-    const names = new Set(this.fields.map(({ name }) => name).filter(Boolean));
+    const names = new Set(this.all(Field).flatMap(({ name }) => name || []));
     return Object.fromEntries([...names].map((name) => [name, getFieldValue(this, name)]));
-  }
-
-  /** Shows these values; what the form has now counts as unchanged. */
-  setValues(values: Readonly<Record<string, unknown>>): void {
-    for (const [name, value] of Object.entries(values)) setFieldValue(this, name, value);
-    this.markClean();
-  }
-
-  /** Whether a value differs from what it was when the form was made, filled or last marked clean. */
-  get isDirty(): boolean {
-    return JSON.stringify(this.getValues()) !== this.#clean;
-  }
-
-  markClean(): void {
-    this.#clean = JSON.stringify(this.getValues());
-  }
-
-  protected override initialize(): void {
-    this.markClean();
   }
 }

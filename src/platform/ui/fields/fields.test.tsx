@@ -4,7 +4,7 @@ import { type Component, create } from '../Component';
 import { press, seen } from '../testing';
 import { CheckboxField, RadioField } from './CheckboxField';
 import { FieldSet } from './FieldSet';
-import { Form } from './Form';
+import { Form, setFieldValue } from './Form';
 import { NumberField, SpinnerField } from './NumberField';
 import { SelectField } from './SelectField';
 import { DigitsField, TextField } from './TextField';
@@ -125,7 +125,7 @@ describe('a select field', () => {
   });
 });
 
-test('a form carries values as records hold them and knows whether they changed', () => {
+test('a form carries values as records hold them', () => {
   const form = show<Form>(
     <Form>
       <FieldSet title="פרטים">
@@ -140,11 +140,10 @@ test('a form carries values as records hold them and knows whether they changed'
       </FieldSet>
     </Form>,
   );
-  form.setValues({ city: 'עכו', glasses: 1, active: 1, gender: 1, unknown: 3 });
-  expect(form.getValues()).toEqual({ city: 'עכו', glasses: 1, active: 1, gender: 1 });
-  expect(form.isDirty).toBe(false);
+  const values = { city: 'עכו', glasses: 1, active: 1, gender: 1 };
+  for (const [name, value] of Object.entries({ ...values, unknown: 3 })) setFieldValue(form, name, value);
+  expect(form.getValues()).toEqual(values);
   press('זכר');
   const radios = form.all(RadioField).map(({ checked }) => checked);
   expect(radios).toEqual([true, false, true]);
-  expect(form.isDirty).toBe(true);
 });

@@ -49,19 +49,6 @@ export class RowList<R, Row extends HTMLElement = HTMLElement> extends RecordLis
     this.scrollTop = 0;
   }
 
-  scrollToEnd(): void {
-    this.scrollTop = this.scrollHeight;
-    this.#place();
-    this.scrollTop = this.scrollHeight;
-  }
-
-  scrollToRecord(record: R): void {
-    const index = this.items.indexOf(record);
-    if (index < 0) return;
-    this.scrollTop = this.#offsets[index]!;
-    this.#place({ index, above: 0 });
-  }
-
   /** Brings a record into view, if it isn't, well above what may lie over the lower edge. */
   reveal(record: R): void {
     const index = this.items.indexOf(record);

@@ -77,10 +77,10 @@ describe('a long list', () => {
       await frame();
     }
     expect(make.mock.calls.length).toBeLessThan(30);
-    list.scrollToRecord(store.getAt(3000)!);
+    list.reveal(store.getAt(3000)!);
     await frame();
-    expect(topRow(list)).toBe('תלמיד 3001');
-    list.scrollToEnd();
+    expect(list.textContent).toContain('תלמיד 3001');
+    list.reveal(store.getAt(4999)!);
     await frame();
     expect(list.textContent).toContain('תלמיד 5000');
     store.filterBy(({ id }) => id < 3);
