@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest';
 import { Person } from '../model/Person';
 import { CheckboxField, RadioField } from '../platform/ui/fields/CheckboxField';
-import { Form } from '../platform/ui/fields/Form';
+import { Form, getFieldValue, setFieldValue } from '../platform/ui/fields/Form';
 import { NumberField } from '../platform/ui/fields/NumberField';
 import { TextField } from '../platform/ui/fields/TextField';
-import { getFormField, setFormField, setFormFieldsFromModel, setModelFieldsFromForm } from './formValues';
+import { setFormFieldsFromModel, setModelFieldsFromForm } from './formValues';
 import { getDataForSelectFromStore } from './selectOptions';
 
 test('an editor shows a record and writes back only what it shows', () => {
@@ -21,9 +21,9 @@ test('an editor shows a record and writes back only what it shows', () => {
   setFormFieldsFromModel(person, form, ['lastName']);
   expect(form.getValues()).toEqual({ firstName: 'נועה', lastName: '', id: 7, gender: 1 });
 
-  setFormField('firstName', 'דנה', form);
-  setFormField('gender', 0, form);
-  setFormField('nowhere', 1, form);
+  setFieldValue(form, 'firstName', 'דנה');
+  setFieldValue(form, 'gender', 0);
+  setFieldValue(form, 'nowhere', 1);
   setModelFieldsFromForm(form, person, ['id', 'lastName']);
   expect(person.getData()).toMatchObject({
     id: 7,
@@ -40,11 +40,11 @@ test('flags are 0 and 1', () => {
       <CheckboxField name="hide" />
     </Form>
   ) as Form;
-  setFormField('hide', '1', form);
-  expect(getFormField('hide', form)).toBe(1);
-  setFormField('hide', null, form);
-  expect(getFormField('hide', form)).toBe(0);
-  expect(getFormField('nowhere', form)).toBeNull();
+  setFieldValue(form, 'hide', '1');
+  expect(getFieldValue(form, 'hide')).toBe(1);
+  setFieldValue(form, 'hide', null);
+  expect(getFieldValue(form, 'hide')).toBe(0);
+  expect(getFieldValue(form, 'nowhere')).toBeNull();
 });
 
 test('choices stand in the order of their texts, equal ones as they came', () => {

@@ -8,23 +8,8 @@ interface Fielded {
   set(name: string, value: unknown): void;
 }
 
-/** The value of the form's field of that name as records hold it; null where there is none. */
-export function getFormField(name: string, form: Component): unknown {
-  return getFieldValue(form, name);
-}
-
-/** Shows a stored value in the form's field of that name, if there is one. */
-export function setFormField(name: string, value: unknown, form: Component): void {
-  setFieldValue(form, name, value);
-}
-
-export function doesFormHaveField(name: string, form: Component): boolean {
-  return findField(form, name) !== undefined;
-}
-
-const namesOf = (record: Fielded) => ['id', ...Object.keys(record.modelClass.fields)];
-const without = (names: readonly string[], excluded: readonly PropertyKey[]) =>
-  names.filter((name) => !excluded.includes(name));
+const namesOf = <R extends Fielded>(record: R, excluded: readonly (keyof R)[]) =>
+  ['id', ...Object.keys(record.modelClass.fields)].filter((name) => !excluded.includes(name as keyof R));
 
 /** Shows a record's values in the fields of the same names. */
 export function setFormFieldsFromModel<R extends Fielded>(
@@ -32,16 +17,7 @@ export function setFormFieldsFromModel<R extends Fielded>(
   form: Component,
   excluded: readonly (keyof R)[] = [],
 ): void {
-  for (const name of without(namesOf(record), excluded)) setFieldValue(form, name, record.get(name));
-}
-
-export function setFormFieldsFromDictionary<D extends object>(
-  dictionary: D,
-  form: Component,
-  excluded: readonly (keyof D)[] = [],
-): void {
-  const values = dictionary as Record<string, unknown>;
-  for (const name of without(Object.keys(values), excluded)) setFieldValue(form, name, values[name]);
+  for (const name of namesOf(record, excluded)) setFieldValue(form, name, record.get(name));
 }
 
 /** Writes what the form shows into the record; what the form has no field for stays. */
@@ -50,19 +26,7 @@ export function setModelFieldsFromForm<R extends Fielded>(
   record: R,
   excluded: readonly (keyof R)[] = [],
 ): void {
-  for (const name of without(namesOf(record), excluded)) {
-    if (doesFormHaveField(name, form)) record.set(name, getFieldValue(form, name));
-  }
-}
-
-/** Writes what the form shows into the dictionary's own keys; what the form has no field for stays. */
-export function setDictionaryValuesFromForm<D extends object>(
-  form: Component,
-  dictionary: D,
-  excluded: readonly (keyof D)[] = [],
-): void {
-  const values = dictionary as Record<string, unknown>;
-  for (const name of without(Object.keys(values), excluded)) {
-    if (doesFormHaveField(name, form)) values[name] = getFieldValue(form, name);
+  for (const name of namesOf(record, excluded)) {
+    if (findField(form, name)) record.set(name, getFieldValue(form, name));
   }
 }

@@ -1,10 +1,10 @@
 import type { BusEvent } from '../core/events/event';
-import { getFormField, setFormFieldsFromModel, setModelFieldsFromForm } from '../core/formValues';
+import { setFormFieldsFromModel, setModelFieldsFromForm } from '../core/formValues';
 import { UserError } from '../core/UserError';
 import type { Model } from '../data/Model';
 import { validate } from '../data/validation';
 import { Field } from '../platform/ui/fields/Field';
-import { findField } from '../platform/ui/fields/Form';
+import { findField, getFieldValue } from '../platform/ui/fields/Form';
 import { type Deletion, deleteRecord } from './deleteRecord';
 import { type Refusal, refuse } from './refuse';
 import { Screen } from './Screen';
@@ -57,7 +57,7 @@ export abstract class EditorScreen<R extends Model> extends Screen {
 
   /** The refusal, if the field of that name is empty. */
   protected lacks(name: string, refusal: string | { title: string }): Refusal | undefined {
-    const value = getFormField(name, this);
+    const value = getFieldValue(this, name);
     if (value !== null && value !== '') return undefined;
     return this.about(name, refusal);
   }

@@ -1,9 +1,9 @@
-import { getFormField, setFormField } from '../core/formValues';
 import { isNumber } from '../core/text';
 import { validateIdNum } from '../core/Validation';
 import { peopleManager } from '../managers/PeopleManager';
 import { Person } from '../model/Person';
 import type { PersonRole } from '../model/PersonRole';
+import { getFieldValue, setFieldValue } from '../platform/ui/fields/Form';
 import { EditorScreen } from './EditorScreen';
 import type { Refusal } from './refuse';
 
@@ -30,11 +30,11 @@ export abstract class PersonEditor<R extends PersonRole> extends EditorScreen<R>
   protected override async fill(record: R): Promise<void> {
     if (!record.phantom) await record.fetch('person');
     await super.fill(record);
-    for (const name of this.optionalNumbers) if (!Number(getFormField(name, this))) setFormField(name, null, this);
+    for (const name of this.optionalNumbers) if (!Number(getFieldValue(this, name))) setFieldValue(this, name, null);
   }
 
   protected text(name: string): string {
-    return String(getFormField(name, this) ?? '').trim();
+    return String(getFieldValue(this, name) ?? '').trim();
   }
 
   /** Not a number where there is none, or more than a number. */

@@ -1,5 +1,5 @@
 import { controllerEvents } from '../../core/events/controllerEvents';
-import { getFormField, setModelFieldsFromForm } from '../../core/formValues';
+import { setModelFieldsFromForm } from '../../core/formValues';
 import { agreementsManager } from '../../managers/AgreementsManager';
 import { Agreement } from '../../model/Agreement';
 import type { AgreementDateRange } from '../../model/AgreementDateRange';
@@ -14,6 +14,7 @@ import {
   Field,
   FieldSet,
   Form,
+  getFieldValue,
   NumberField,
   SelectField,
   TextAreaField,
@@ -90,7 +91,7 @@ export class AgreementEditor extends EditorScreen<Agreement> {
   }
 
   get #type(): number {
-    return Number(getFormField('agreementType', this) ?? this.record?.agreementType);
+    return Number(getFieldValue(this, 'agreementType') ?? this.record?.agreementType);
   }
 
   #protectDefault(): void {
@@ -144,7 +145,7 @@ export class AgreementEditor extends EditorScreen<Agreement> {
   }
 
   #allowPrices(): void {
-    const isReady = BASICS.every((name) => ![null, ''].includes(getFormField(name, this) as string | null));
+    const isReady = BASICS.every((name) => ![null, ''].includes(getFieldValue(this, name) as string | null));
     for (const button of this.#clauses.all(Button)) button.disabled = !isReady;
   }
 
@@ -155,7 +156,7 @@ export class AgreementEditor extends EditorScreen<Agreement> {
     const request = new AgreementDateRangeEditRequested({
       dateRangeOfAgreement: new RecordStore(this.#rangesOf(clause)),
       issue: clause.type,
-      agreementFields: [this.#type, String(getFormField('description', this)), agreement.id],
+      agreementFields: [this.#type, String(getFieldValue(this, 'description')), agreement.id],
     });
     if (!(await this.ask(request))) return;
     await this.run(async () => {
@@ -177,13 +178,13 @@ export class AgreementEditor extends EditorScreen<Agreement> {
   }
 
   protected override validate(): Refusal | undefined {
-    const missing = ['description', 'lessonDuration'].find((name) => !getFormField(name, this));
+    const missing = ['description', 'lessonDuration'].find((name) => !getFieldValue(this, name));
     if (missing || this.record!.phantom) return { message: 'חסרים שדות חובה', field: missing };
     return this.lacks('agreementPrice', 'אין מחיר להסכם') ?? (this.#isComplete ? undefined : 'חסרים פרטי ההסכם');
   }
 
   protected override prepare(agreement: Agreement): boolean | Promise<boolean> {
-    this.#isRepriced = !this.#isDraft && PRICING.some((name) => getFormField(name, this) !== agreement[name]);
+    this.#isRepriced = !this.#isDraft && PRICING.some((name) => getFieldValue(this, name) !== agreement[name]);
     return !this.#isRepriced || agreementsManager.forceRetroactiveCalculature(agreement.id, agreement.description);
   }
 
