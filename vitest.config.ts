@@ -1,36 +1,44 @@
 import { playwright } from '@vitest/browser-playwright';
-import { defineConfig, mergeConfig } from 'vitest/config';
+import { defineConfig, mergeConfig, type TestProjectConfiguration } from 'vitest/config';
 import { findChromium } from './test/chromium.ts';
 import viteConfig from './vite.config.ts';
 
 const executablePath = findChromium();
+
+const inBrowser = (
+  name: string,
+  files: { include: string[]; exclude?: string[] },
+  reducedMotion: 'reduce' | 'no-preference' = 'no-preference',
+): TestProjectConfiguration => ({
+  extends: true,
+  test: {
+    name,
+    ...files,
+    setupFiles: ['test/setup.ts'],
+    expect: { poll: { timeout: 10_000 } },
+    testTimeout: 60_000,
+    hookTimeout: 60_000,
+    browser: {
+      enabled: true,
+      headless: true,
+      screenshotFailures: false,
+      provider: playwright({
+        launchOptions: { executablePath },
+        contextOptions: { timezoneId: 'Asia/Jerusalem', locale: 'he-IL', reducedMotion },
+      }),
+      instances: [{ browser: 'chromium', viewport: { width: 390, height: 844 } }],
+    },
+  },
+});
 
 export default mergeConfig(
   viteConfig,
   defineConfig({
     test: {
       projects: [
-        {
-          extends: true,
-          test: {
-            name: 'application',
-            include: ['src/**/*.test.{ts,tsx}'],
-            setupFiles: ['test/setup.ts'],
-            expect: { poll: { timeout: 10_000 } },
-            testTimeout: 60_000,
-            hookTimeout: 60_000,
-            browser: {
-              enabled: true,
-              headless: true,
-              screenshotFailures: false,
-              provider: playwright({
-                launchOptions: { executablePath },
-                contextOptions: { timezoneId: 'Asia/Jerusalem', locale: 'he-IL' },
-              }),
-              instances: [{ browser: 'chromium', viewport: { width: 390, height: 844 } }],
-            },
-          },
-        },
+        inBrowser('kit', { include: ['src/platform/**/*.test.{ts,tsx}'] }),
+        // What builds on the kit needn't wait for its movements.
+        inBrowser('application', { include: ['src/**/*.test.{ts,tsx}'], exclude: ['src/platform/**'] }, 'reduce'),
         {
           // Whole journeys through the built application.
           test: {

@@ -57,10 +57,14 @@ export async function arrives(navigation: NavigationView, title: string): Promis
 
 /** Presses a button of the message that says so, and waits until it has gone. */
 export async function acknowledge(message: string, button = 'אישור'): Promise<void> {
-  await vi.waitFor(() => expect(seen('dialog:not(.leaving)')?.textContent).toContain(message));
+  const dialog = await vi.waitFor(() => {
+    const found = seen('dialog:not(.leaving)');
+    expect(found?.textContent).toContain(message);
+    return found!;
+  });
   press(button);
-  const said = () => [...document.querySelectorAll('dialog')].map(({ textContent }) => textContent).join();
-  await vi.waitFor(() => expect(said()).not.toContain(message));
+  // This very one: the same question may be asked again at once.
+  await vi.waitFor(() => expect(dialog.isConnected).toBe(false));
   // Whoever asked goes on from here.
   await new Promise((resolve) => setTimeout(resolve));
 }

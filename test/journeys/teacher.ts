@@ -35,6 +35,7 @@ export async function newTeacher(options: { tablet?: boolean } = {}): Promise<Te
     viewport: options.tablet ? { width: 1024, height: 768 } : { width: 390, height: 844 },
     hasTouch: true,
     isMobile: true,
+    reducedMotion: 'reduce',
   });
   const page = await context.newPage();
   page.on('pageerror', (error) => console.error('On the page:', error));
