@@ -3,7 +3,7 @@ import { DailyItemBody } from '../src/calendar/daily/DailyItemBody';
 import { NewDailyCarousel } from '../src/calendar/daily/NewDailyCarousel';
 import { database } from '../src/database/Database';
 import { startOrder } from '../src/managers/startOrder';
-import type { CalendarItem } from '../src/model/CalendarItem';
+import type { CalendarItem } from '../src/model/kinds/CalendarItem';
 import { Connection } from '../src/platform/sqlite/Connection';
 import { create } from '../src/platform/ui/Component';
 import { upgradeDatabase } from '../src/schema/DatabaseSchema';

@@ -1,5 +1,5 @@
 import { calendarColorRulesManager } from '../managers/CalendarColorRulesManager';
-import type { CalendarItem, DetailName, IconDetailField } from '../model/CalendarItem';
+import type { CalendarItem, DetailName, IconDetailField } from '../model/kinds/CalendarItem';
 import { Test } from '../model/Test';
 import { Component, type ComponentEvents, create } from '../platform/ui/Component';
 import { readDetail, showValue } from '../platform/ui/details/details';

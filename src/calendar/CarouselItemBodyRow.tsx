@@ -1,4 +1,4 @@
-import type { CalendarItem } from '../model/CalendarItem';
+import type { CalendarItem } from '../model/kinds/CalendarItem';
 import { Component, type ComponentEvents, create } from '../platform/ui/Component';
 import { icon } from '../platform/ui/icons';
 import { CarouselItemBodyEntry } from './CarouselItemBodyEntry';

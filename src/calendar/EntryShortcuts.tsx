@@ -1,4 +1,4 @@
-import type { CalendarItem, IconDetailField } from '../model/CalendarItem';
+import type { CalendarItem, IconDetailField } from '../model/kinds/CalendarItem';
 import { ActionSheet } from '../platform/ui/ActionSheet';
 import { callMember, showValue } from '../platform/ui/details/details';
 import { run } from '../ui/run';

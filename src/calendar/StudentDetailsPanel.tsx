@@ -1,4 +1,4 @@
-import type { CalendarItem } from '../model/CalendarItem';
+import type { CalendarItem } from '../model/kinds/CalendarItem';
 import { Lesson } from '../model/Lesson';
 import type { Student } from '../model/Student';
 import { Test } from '../model/Test';

@@ -5,7 +5,7 @@ import { sendAsAsked } from '../core/Message';
 import { instantTextsManager } from '../managers/InstantTextsManager';
 import { testOtherStudentsIncomesManager } from '../managers/TestOtherStudentsIncomesManager';
 import { userInterfaceManager } from '../managers/UserInterfaceManager';
-import type { CalendarItem, DetailName } from '../model/CalendarItem';
+import type { CalendarItem, DetailName } from '../model/kinds/CalendarItem';
 import { Lecture } from '../model/Lecture';
 import { Lesson } from '../model/Lesson';
 import { StudentEntry } from '../model/StudentEntry';

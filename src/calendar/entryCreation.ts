@@ -2,7 +2,7 @@ import { calendarEvents } from '../core/events/calendarEvents';
 import { eventCentral } from '../core/events/EventCentral';
 import { managerEvents } from '../core/events/managerEvents';
 import { studentsManager } from '../managers/StudentsManager';
-import type { CalendarItem } from '../model/CalendarItem';
+import type { CalendarItem } from '../model/kinds/CalendarItem';
 import { ask } from '../ui/ask';
 import { type BookingOptions, bookEntry } from '../ui/bookEntry';
 import type { CalendarState } from './CalendarState';

@@ -1,7 +1,7 @@
 import { bluetoothPrinterManager } from '../managers/BluetoothPrinterManager';
 import type { JournalRow } from '../managers/printing/journal';
 import { settingsManager } from '../managers/SettingsManager';
-import type { CalendarItem } from '../model/CalendarItem';
+import type { CalendarItem } from '../model/kinds/CalendarItem';
 import { Lecture } from '../model/Lecture';
 import { Lesson } from '../model/Lesson';
 import { Test } from '../model/Test';

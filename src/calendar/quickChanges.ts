@@ -4,7 +4,7 @@ import { placesManager } from '../managers/PlacesManager';
 import { teachersManager } from '../managers/TeachersManager';
 import { testsManager } from '../managers/TestsManager';
 import { vehiclesManager } from '../managers/VehiclesManager';
-import type { CalendarItem } from '../model/CalendarItem';
+import type { CalendarItem } from '../model/kinds/CalendarItem';
 import { Lesson } from '../model/Lesson';
 import { Place } from '../model/Place';
 import type { Test } from '../model/Test';

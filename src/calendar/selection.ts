@@ -1,7 +1,7 @@
 import { settingsManager } from '../managers/SettingsManager';
 import { teachersManager } from '../managers/TeachersManager';
 import { vehiclesManager } from '../managers/VehiclesManager';
-import type { CalendarItem } from '../model/CalendarItem';
+import type { CalendarItem } from '../model/kinds/CalendarItem';
 import type { Teacher } from '../model/Teacher';
 import type { Vehicle } from '../model/Vehicle';
 import { toast } from '../platform/ui/toast';

@@ -1,7 +1,7 @@
 import { settingsManager } from '../managers/SettingsManager';
-import type { CalendarItem } from '../model/CalendarItem';
-import { DocumentLink } from '../model/DocumentLink';
 import { Entry } from '../model/Entry';
+import type { CalendarItem } from '../model/kinds/CalendarItem';
+import { DocumentLink } from '../model/kinds/DocumentLink';
 import { Lesson } from '../model/Lesson';
 import { Meeting } from '../model/Meeting';
 import { Test } from '../model/Test';

@@ -1,7 +1,7 @@
 import { controllerEvents } from '../core/events/controllerEvents';
 import { eventCentral } from '../core/events/EventCentral';
 import { studentsManager } from '../managers/StudentsManager';
-import type { CalendarItem } from '../model/CalendarItem';
+import type { CalendarItem } from '../model/kinds/CalendarItem';
 import { type Config, create } from '../platform/ui/Component';
 import { StudentDetailsPanel } from './StudentDetailsPanel';
 

@@ -10,7 +10,7 @@ import { settingsManager } from '../managers/SettingsManager';
 import { studentsManager } from '../managers/StudentsManager';
 import { Agreement } from '../model/Agreement';
 import { AgreementDateRange } from '../model/AgreementDateRange';
-import type { CalendarItem } from '../model/CalendarItem';
+import type { CalendarItem } from '../model/kinds/CalendarItem';
 import type { Lesson } from '../model/Lesson';
 import type { Student } from '../model/Student';
 import { press, seen } from '../platform/ui/testing';

@@ -1,7 +1,7 @@
 import { controllerEvents } from '../core/events/controllerEvents';
 import { curriculumName } from '../core/languages/curriculumName';
 import { texts } from '../core/languages/languages';
-import type { ChapterProgress } from '../database/curriculum';
+import type { ChapterProgress } from '../database/students/curriculum';
 import { StudentFileLicenseChapterSignature } from '../model/StudentFileLicenseChapterSignature';
 import type { StudentFileLicenseTask } from '../model/StudentFileLicenseTask';
 import { toSeconds } from '../platform/DateUtils';

@@ -1,7 +1,7 @@
 import { curriculumName } from '../core/languages/curriculumName';
 import { texts } from '../core/languages/languages';
-import type { StageProgress } from '../database/curriculum';
 import type { Database } from '../database/Database';
+import type { StageProgress } from '../database/students/curriculum';
 import { settingsManager } from '../managers/SettingsManager';
 import { studentsManager } from '../managers/StudentsManager';
 import { studentTasksManager } from '../managers/StudentTasksManager';

@@ -1,7 +1,7 @@
 import type { BusEvent } from '../core/events/event';
 import { managerEvents } from '../core/events/managerEvents';
 import { Entry } from '../model/Entry';
-import type { EntryItem } from '../model/EntryItem';
+import type { EntryItem } from '../model/kinds/EntryItem';
 import { type Child, create, Form, Tab, TabPanel, TextAreaField, type TextField } from '../platform/ui';
 import { EditorScreen } from '../ui/EditorScreen';
 import type { Refusal } from '../ui/refuse';

@@ -1,6 +1,6 @@
 import { controllerEvents } from '../core/events/controllerEvents';
 import { entriesManager } from '../managers/EntriesManager';
-import type { CalendarItem } from '../model/CalendarItem';
+import type { CalendarItem } from '../model/kinds/CalendarItem';
 import type { Signed } from '../model/signature';
 import { TestOtherStudents } from '../model/TestOtherStudents';
 import { create, FieldSet, SegmentedButton } from '../platform/ui';

@@ -1,6 +1,6 @@
 import { controllerEvents } from '../core/events/controllerEvents';
-import type { CalendarItem } from '../model/CalendarItem';
-import type { StudentKind } from '../model/StudentKind';
+import type { CalendarItem } from '../model/kinds/CalendarItem';
+import type { StudentKind } from '../model/kinds/StudentKind';
 import { StudentEntryEditor } from './StudentEntryEditor';
 
 /** For kinds whose items aren't moved: the old one stays as cancelled, and a new one is booked at the new time. */

@@ -1,10 +1,10 @@
 import type { AssociatedConfig } from '../data/loadConfig';
 import { studentsManager } from '../managers/StudentsManager';
-import type { CalendarItem } from '../model/CalendarItem';
+import type { CalendarItem } from '../model/kinds/CalendarItem';
+import type { StudentKind } from '../model/kinds/StudentKind';
 import type { Student } from '../model/Student';
 import type { StudentEntry } from '../model/StudentEntry';
 import type { StudentFile } from '../model/StudentFile';
-import type { StudentKind } from '../model/StudentKind';
 import type { Vehicle } from '../model/Vehicle';
 import { isPhone } from '../platform/phone/device';
 import { Button, type Child, create, FieldSet, Panel, SelectField } from '../platform/ui';

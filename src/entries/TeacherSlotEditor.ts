@@ -1,6 +1,6 @@
 import { settingsManager } from '../managers/SettingsManager';
-import type { CalendarItem } from '../model/CalendarItem';
-import type { TeacherSlot } from '../model/TeacherSlot';
+import type { CalendarItem } from '../model/kinds/CalendarItem';
+import type { TeacherSlot } from '../model/kinds/TeacherSlot';
 import { create } from '../platform/ui';
 import { EntryEditor } from './EntryEditor';
 import { TeacherAndVehicle } from './TeacherAndVehicle';

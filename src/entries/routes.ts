@@ -2,7 +2,7 @@ import { calendarEvents } from '../core/events/calendarEvents';
 import { controllerEvents } from '../core/events/controllerEvents';
 import { eventCentral } from '../core/events/EventCentral';
 import { testsManager } from '../managers/TestsManager';
-import type { CalendarItem } from '../model/CalendarItem';
+import type { CalendarItem } from '../model/kinds/CalendarItem';
 import { alert } from '../platform/ui/messageBox';
 import { chooseDateTime } from '../platform/ui/pickers/chooseDateTime';
 import type { Completion } from '../ui/ask';

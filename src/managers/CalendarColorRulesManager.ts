@@ -1,5 +1,5 @@
 import type { CalendarColorRule } from '../model/CalendarColorRule';
-import type { CalendarItem } from '../model/CalendarItem';
+import type { CalendarItem } from '../model/kinds/CalendarItem';
 import { RecordStore } from '../platform/RecordStore';
 import { type Colors, findCalendarColors } from './colors';
 import { type Joining, Manager } from './Manager';

@@ -1,7 +1,7 @@
 import type { LoadConfig } from '../data/loadConfig';
 import type { ModelClass } from '../data/Model';
 import type { Database } from '../database/Database';
-import type { CalendarItem } from '../model/CalendarItem';
+import type { CalendarItem } from '../model/kinds/CalendarItem';
 import type { ItemManager, SaveOptions } from '../model/services';
 import type { RecordStore } from '../platform/RecordStore';
 import { changeEntries } from './changeEntries';

@@ -1,5 +1,5 @@
 import { provide } from '../core/services';
-import type { WeeklySchedulingRequest } from '../database/entries';
+import type { WeeklySchedulingRequest } from '../database/calendar/entries';
 import { Lecture } from '../model/Lecture';
 import type { ItemManager, SaveOptions } from '../model/services';
 import type { RecordStore } from '../platform/RecordStore';

@@ -1,7 +1,7 @@
 import type { AssociatedConfig, LoadConfig } from '../data/loadConfig';
 import type { ModelClass } from '../data/Model';
-import type { CalendarItem } from '../model/CalendarItem';
 import { Entry } from '../model/Entry';
+import type { CalendarItem } from '../model/kinds/CalendarItem';
 import { StudentEntry } from '../model/StudentEntry';
 import { toSeconds } from '../platform/DateUtils';
 import { changeEntries } from './changeEntries';

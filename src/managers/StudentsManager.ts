@@ -4,7 +4,7 @@ import { provide } from '../core/services';
 import type { LoadConfig } from '../data/loadConfig';
 import type { Model } from '../data/Model';
 import type { Database } from '../database/Database';
-import type { SortKey } from '../database/studentReports';
+import type { SortKey } from '../database/figures/studentReports';
 import { Entry } from '../model/Entry';
 import type { Student } from '../model/Student';
 import type { StudentFile } from '../model/StudentFile';

@@ -2,7 +2,7 @@ import { developerFlags } from '../core/developerFlags';
 import type { SelectOption } from '../core/selectOptions';
 import { provide } from '../core/services';
 import type { LoadConfig } from '../data/loadConfig';
-import type { WeeklySchedulingRequest } from '../database/entries';
+import type { WeeklySchedulingRequest } from '../database/calendar/entries';
 import { AgreementDateRange } from '../model/AgreementDateRange';
 import { learningAge, practicalTestAge } from '../model/ages';
 import type { FailureReason } from '../model/FailureReason';

@@ -1,5 +1,5 @@
 import { provide } from '../core/services';
-import type { WeeklySchedulingRequest } from '../database/entries';
+import type { WeeklySchedulingRequest } from '../database/calendar/entries';
 import type { SaveOptions } from '../model/services';
 import { TestOtherStudents } from '../model/TestOtherStudents';
 import type { RecordStore } from '../platform/RecordStore';

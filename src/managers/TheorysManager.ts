@@ -1,6 +1,6 @@
 import { provide } from '../core/services';
 import type { LoadConfig } from '../data/loadConfig';
-import type { WeeklySchedulingRequest } from '../database/entries';
+import type { WeeklySchedulingRequest } from '../database/calendar/entries';
 import { AgreementDateRange } from '../model/AgreementDateRange';
 import type { StudentFile } from '../model/StudentFile';
 import type { ItemManager, SaveOptions } from '../model/services';

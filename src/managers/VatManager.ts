@@ -1,5 +1,5 @@
+import { EQUIPMENT, OTHER, type TaxedExpense } from '../database/money/vat';
 import type { VatRange } from '../database/settings';
-import { EQUIPMENT, OTHER, type TaxedExpense } from '../database/vat';
 import { toSeconds } from '../platform/DateUtils';
 import { forwarding } from './forwarding';
 import { Manager } from './Manager';

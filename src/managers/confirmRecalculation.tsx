@@ -1,4 +1,4 @@
-import type { StudentOfAgreement } from '../database/agreements';
+import type { StudentOfAgreement } from '../database/prices/agreements';
 import { askInPanel } from '../platform/ui/askInPanel';
 import { Button } from '../platform/ui/Button';
 import { create } from '../platform/ui/Component';

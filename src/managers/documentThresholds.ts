@@ -1,5 +1,5 @@
 import { capitalize } from '../core/text';
-import type { ExpiryThresholds } from '../database/studentReminders';
+import type { ExpiryThresholds } from '../database/students/studentReminders';
 import { addMonths, today, toSeconds } from '../platform/DateUtils';
 import { settingsManager } from './SettingsManager';
 

@@ -1,7 +1,7 @@
 import { roundToCents, toCents } from '../core/money';
 import type { TimeSpan } from '../core/TimeSpan';
 import type { Database } from '../database/Database';
-import type { PaymentLine, WorkDocument } from '../database/workDocuments';
+import type { PaymentLine, WorkDocument } from '../database/figures/workDocuments';
 import { fromSeconds, toSeconds } from '../platform/DateUtils';
 import { formatDate } from '../platform/formatDate';
 

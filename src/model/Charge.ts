@@ -3,9 +3,9 @@ import { hasOne } from '../data/associations';
 import { int } from '../data/fields';
 import { record } from '../data/Model';
 import { formatDate } from '../platform/formatDate';
-import type { CalendarItem, IconDetailField, TapObject } from './CalendarItem';
+import type { CalendarItem, IconDetailField, TapObject } from './kinds/CalendarItem';
+import { StudentKind } from './kinds/StudentKind';
 import { StudentEntry } from './StudentEntry';
-import { StudentKind } from './StudentKind';
 
 /** An amount on a student's account: a charge, or a discount when its price is negative. */
 export class Charge

@@ -2,8 +2,8 @@ import { hasOne } from '../data/associations';
 import { int } from '../data/fields';
 import { record } from '../data/Model';
 import { flag, presence } from '../data/validation';
+import { PersonRole } from './kinds/PersonRole';
 import { Person } from './Person';
-import { PersonRole } from './PersonRole';
 
 export class Client extends record(
   'Client',

@@ -3,7 +3,7 @@ import { int } from '../data/fields';
 import { record } from '../data/Model';
 import { Client } from './Client';
 import { Invoice } from './Invoice';
-import { InvoiceLink } from './InvoiceLink';
+import { InvoiceLink } from './kinds/InvoiceLink';
 
 export class ClientInvoice extends record(
   'ClientInvoice',

@@ -5,7 +5,7 @@ import { record } from '../data/Model';
 import { loadRecord } from '../data/records';
 import type { Sql } from '../platform/sqlite/Connection';
 import { Entry } from './Entry';
-import { FinancialDocument } from './FinancialDocument';
+import { FinancialDocument } from './kinds/FinancialDocument';
 import { Receipt } from './Receipt';
 
 export class Invoice extends record(

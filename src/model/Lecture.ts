@@ -3,13 +3,13 @@ import { hasOne } from '../data/associations';
 import { float, int, text } from '../data/fields';
 import { record } from '../data/Model';
 import { teacherDetails } from './activeTeachers';
-import type { CalendarItem, IconDetailField, TapObject } from './CalendarItem';
 import { Client } from './Client';
 import { ClientInvoice } from './ClientInvoice';
 import { Entry } from './Entry';
 import { Income } from './Income';
 import type { Invoice } from './Invoice';
-import { TeacherSlot } from './TeacherSlot';
+import type { CalendarItem, IconDetailField, TapObject } from './kinds/CalendarItem';
+import { TeacherSlot } from './kinds/TeacherSlot';
 
 const ICON = 'Overtime';
 

@@ -2,8 +2,8 @@ import { service } from '../core/services';
 import { hasOne } from '../data/associations';
 import { int } from '../data/fields';
 import { record } from '../data/Model';
-import type { CalendarItem, IconDetailField, TapObject } from './CalendarItem';
-import { DrivingAppointment } from './DrivingAppointment';
+import type { CalendarItem, IconDetailField, TapObject } from './kinds/CalendarItem';
+import { DrivingAppointment } from './kinds/DrivingAppointment';
 import { StudentEntry } from './StudentEntry';
 import { userSetting } from './settings';
 

@@ -3,9 +3,9 @@ import { hasOne } from '../data/associations';
 import { int } from '../data/fields';
 import { record } from '../data/Model';
 import { teacherDetails } from './activeTeachers';
-import type { CalendarItem, IconDetailField, TapObject } from './CalendarItem';
 import { Entry } from './Entry';
-import { TeacherSlot } from './TeacherSlot';
+import type { CalendarItem, IconDetailField, TapObject } from './kinds/CalendarItem';
+import { TeacherSlot } from './kinds/TeacherSlot';
 
 const ICON = 'Tie';
 

@@ -1,9 +1,9 @@
 import { belongsTo, hasOne } from '../data/associations';
 import { int } from '../data/fields';
 import { record } from '../data/Model';
+import { PersonRole } from './kinds/PersonRole';
 import { License } from './License';
 import { Person } from './Person';
-import { PersonRole } from './PersonRole';
 import { Place } from './Place';
 import { Professional } from './Professional';
 

@@ -1,8 +1,8 @@
 import { hasOne } from '../data/associations';
 import { float, int } from '../data/fields';
 import { record } from '../data/Model';
+import { PersonRole } from './kinds/PersonRole';
 import { Person } from './Person';
-import { PersonRole } from './PersonRole';
 import { Teacher } from './Teacher';
 
 export class Professional extends record(

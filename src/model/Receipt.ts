@@ -11,7 +11,7 @@ import { CashPayment } from './CashPayment';
 import { ChequePayment } from './ChequePayment';
 import { CreditPayment } from './CreditPayment';
 import { Entry } from './Entry';
-import { FinancialDocument } from './FinancialDocument';
+import { FinancialDocument } from './kinds/FinancialDocument';
 import { TransferPayment } from './TransferPayment';
 
 export class Receipt extends record(

@@ -1,8 +1,8 @@
 import { hasOne } from '../data/associations';
 import { float, int, text } from '../data/fields';
 import { record } from '../data/Model';
+import { PersonRole } from './kinds/PersonRole';
 import { Person } from './Person';
-import { PersonRole } from './PersonRole';
 
 export class Sponsor extends record(
   'Sponsor',

@@ -2,7 +2,7 @@ import { belongsTo, hasOne } from '../data/associations';
 import { int } from '../data/fields';
 import { record } from '../data/Model';
 import { Invoice } from './Invoice';
-import { InvoiceLink } from './InvoiceLink';
+import { InvoiceLink } from './kinds/InvoiceLink';
 import { Sponsor } from './Sponsor';
 
 export class SponsorInvoice extends record(

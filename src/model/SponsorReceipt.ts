@@ -1,8 +1,8 @@
 import { belongsTo, hasOne } from '../data/associations';
 import { int } from '../data/fields';
 import { record } from '../data/Model';
-import { DocumentLink } from './DocumentLink';
-import { loaded } from './EntryItem';
+import { DocumentLink } from './kinds/DocumentLink';
+import { loaded } from './kinds/EntryItem';
 import { Receipt } from './Receipt';
 import { Sponsor } from './Sponsor';
 

@@ -3,11 +3,11 @@ import { belongsTo, hasOne } from '../data/associations';
 import { int } from '../data/fields';
 import { record } from '../data/Model';
 import { teacherDetails } from './activeTeachers';
-import type { CalendarItem, IconDetailField, TapObject } from './CalendarItem';
-import { loaded } from './EntryItem';
 import { Invoice } from './Invoice';
+import type { CalendarItem, IconDetailField, TapObject } from './kinds/CalendarItem';
+import { loaded } from './kinds/EntryItem';
+import { StudentDocument } from './kinds/StudentDocument';
 import { Student } from './Student';
-import { StudentDocument } from './StudentDocument';
 import { Teacher } from './Teacher';
 import { Vehicle } from './Vehicle';
 

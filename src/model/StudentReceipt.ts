@@ -2,11 +2,11 @@ import { service } from '../core/services';
 import { belongsTo, hasOne } from '../data/associations';
 import { int } from '../data/fields';
 import { record } from '../data/Model';
-import type { CalendarItem, IconDetailField, TapObject } from './CalendarItem';
-import { loaded } from './EntryItem';
+import type { CalendarItem, IconDetailField, TapObject } from './kinds/CalendarItem';
+import { loaded } from './kinds/EntryItem';
+import { StudentDocument } from './kinds/StudentDocument';
 import { Receipt } from './Receipt';
 import { Student } from './Student';
-import { StudentDocument } from './StudentDocument';
 import { Teacher } from './Teacher';
 import { Vehicle } from './Vehicle';
 

@@ -2,8 +2,8 @@ import { hasMany, hasOne } from '../data/associations';
 import { int, text } from '../data/fields';
 import { record } from '../data/Model';
 import type { RecordStore } from '../platform/RecordStore';
+import { PersonRole } from './kinds/PersonRole';
 import { Person } from './Person';
-import { PersonRole } from './PersonRole';
 import { TeacherBranch } from './TeacherBranch';
 
 export class Teacher extends record(

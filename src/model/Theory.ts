@@ -2,8 +2,8 @@ import { service } from '../core/services';
 import { hasOne } from '../data/associations';
 import { int } from '../data/fields';
 import { record } from '../data/Model';
-import type { CalendarItem, IconDetailField, TapObject } from './CalendarItem';
-import { StudentAppointment } from './StudentAppointment';
+import type { CalendarItem, IconDetailField, TapObject } from './kinds/CalendarItem';
+import { StudentAppointment } from './kinds/StudentAppointment';
 import { StudentEntry } from './StudentEntry';
 
 const ICON = 'Report-Card';

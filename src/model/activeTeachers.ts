@@ -1,5 +1,5 @@
 import { service } from '../core/services';
-import type { IconDetailField } from './CalendarItem';
+import type { IconDetailField } from './kinds/CalendarItem';
 
 export function activeTeacherName(teacherId: number): string {
   return service('TeachersManager').loadActiveTeacherById(teacherId)?.getFormattedName() ?? 'מורה לא פעיל';

@@ -1,7 +1,7 @@
 import type { Services } from '../core/services';
 import type { UserSettingKey, UserSettings } from '../core/userSettings';
-import type { CalendarItem } from './CalendarItem';
 import type { Charge } from './Charge';
+import type { CalendarItem } from './kinds/CalendarItem';
 import type { Lecture } from './Lecture';
 import type { Lesson } from './Lesson';
 import type { Meeting } from './Meeting';

@@ -1,8 +1,8 @@
 import { isNumber } from '../core/text';
 import { validateIdNum } from '../core/Validation';
 import { peopleManager } from '../managers/PeopleManager';
+import type { PersonRole } from '../model/kinds/PersonRole';
 import { Person } from '../model/Person';
-import type { PersonRole } from '../model/PersonRole';
 import { getFieldValue, setFieldValue } from '../platform/ui/fields/Form';
 import { EditorScreen } from './EditorScreen';
 import type { Refusal } from './refuse';

@@ -6,7 +6,7 @@ import { type LessonOptions, lessonsManager } from '../managers/LessonsManager';
 import { licenseOf } from '../managers/minimumAge';
 import { type TestOptions, testsManager } from '../managers/TestsManager';
 import { theorysManager } from '../managers/TheorysManager';
-import type { CalendarItem } from '../model/CalendarItem';
+import type { CalendarItem } from '../model/kinds/CalendarItem';
 import type { StudentEntry } from '../model/StudentEntry';
 import type { StudentFile } from '../model/StudentFile';
 import { alert } from '../platform/ui/messageBox';

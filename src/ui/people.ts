@@ -1,4 +1,4 @@
-import type { PersonRole } from '../model/PersonRole';
+import type { PersonRole } from '../model/kinds/PersonRole';
 import type { RecordStore } from '../platform/RecordStore';
 import type { Column } from '../platform/ui/lists/ColumnList';
 

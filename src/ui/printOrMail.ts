@@ -8,7 +8,7 @@ import { reportsManager } from '../managers/ReportsManager';
 import * as configs from '../managers/reports/documentConfigs';
 import { settingsManager } from '../managers/SettingsManager';
 import type { Income } from '../model/Income';
-import type { PersonRole } from '../model/PersonRole';
+import type { PersonRole } from '../model/kinds/PersonRole';
 import type { SponsorInvoice } from '../model/SponsorInvoice';
 import type { SponsorReceipt } from '../model/SponsorReceipt';
 import { StudentInvoice } from '../model/StudentInvoice';

@@ -1,5 +1,5 @@
 import { professionalManager } from '../../managers/ProfessionalManager';
-import type { CalendarItem } from '../../model/CalendarItem';
+import type { CalendarItem } from '../../model/kinds/CalendarItem';
 import { getTimeInMinutesSinceMidnight, isSameDay } from '../../platform/DateUtils';
 import { formatDate } from '../../platform/formatDate';
 import { create } from '../../platform/ui/Component';

@@ -1,6 +1,6 @@
 import type { UserSettingKey } from '../../core/userSettings';
 import { settingsManager } from '../../managers/SettingsManager';
-import type { CalendarItem } from '../../model/CalendarItem';
+import type { CalendarItem } from '../../model/kinds/CalendarItem';
 import { StudentEntry } from '../../model/StudentEntry';
 import { endOfDay } from '../../platform/DateUtils';
 import { CarouselItemBody, type EntryLoadOptions } from '../CarouselItemBody';

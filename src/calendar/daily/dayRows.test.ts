@@ -1,7 +1,7 @@
 import { describe, expect, test } from 'vitest';
 import { at } from '../../../test/school';
-import type { CalendarItem } from '../../model/CalendarItem';
 import { Entry } from '../../model/Entry';
+import type { CalendarItem } from '../../model/kinds/CalendarItem';
 import { Lesson } from '../../model/Lesson';
 import { Meeting } from '../../model/Meeting';
 import { Receipt } from '../../model/Receipt';

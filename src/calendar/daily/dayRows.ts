@@ -1,4 +1,4 @@
-import type { CalendarItem } from '../../model/CalendarItem';
+import type { CalendarItem } from '../../model/kinds/CalendarItem';
 import { DAY } from '../weekly/weekGrid';
 
 /** The grid of a day, all in minutes; `start` and `finish` count from midnight. */

@@ -2,7 +2,7 @@ import { calendarEvents } from '../../core/events/calendarEvents';
 import { componentEvents } from '../../core/events/componentEvents';
 import { eventCentral } from '../../core/events/EventCentral';
 import { studentsManager } from '../../managers/StudentsManager';
-import type { CalendarItem, TapMember } from '../../model/CalendarItem';
+import type { CalendarItem, TapMember } from '../../model/kinds/CalendarItem';
 import { StudentEntry } from '../../model/StudentEntry';
 import { getTimeInMinutesSinceMidnight, isSameDay } from '../../platform/DateUtils';
 import { create } from '../../platform/ui/Component';

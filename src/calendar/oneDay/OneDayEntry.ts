@@ -1,4 +1,4 @@
-import type { CalendarItem, IconDetailField, TapMember } from '../../model/CalendarItem';
+import type { CalendarItem, IconDetailField, TapMember } from '../../model/kinds/CalendarItem';
 import type { ComponentEvents } from '../../platform/ui/Component';
 import { onPress } from '../../platform/ui/press';
 import { CarouselItemBodyEntry } from '../CarouselItemBodyEntry';

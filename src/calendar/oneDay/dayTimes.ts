@@ -1,4 +1,4 @@
-import type { CalendarItem } from '../../model/CalendarItem';
+import type { CalendarItem } from '../../model/kinds/CalendarItem';
 import type { DayGrid } from '../daily/dayRows';
 import { spanOf } from '../weekly/WeeklyItemBodyDay';
 import { DAY, type Span } from '../weekly/weekGrid';

@@ -1,4 +1,4 @@
-import type { CalendarItem, TapObject } from '../../model/CalendarItem';
+import type { CalendarItem, TapObject } from '../../model/kinds/CalendarItem';
 import { create } from '../../platform/ui/Component';
 import { IsStudentFileTestCandidate } from '../../students/candidacy/IsStudentFileTestCandidate';
 import { changeStudent, editEntry, showInvoice, writeDocument } from '../chooseShortcut';

@@ -1,4 +1,4 @@
-import type { CalendarItem } from '../../model/CalendarItem';
+import type { CalendarItem } from '../../model/kinds/CalendarItem';
 
 /** What the days of one layout share. */
 export interface CalendarData {

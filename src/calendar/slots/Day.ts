@@ -1,5 +1,5 @@
 import { settingsManager } from '../../managers/SettingsManager';
-import type { CalendarItem } from '../../model/CalendarItem';
+import type { CalendarItem } from '../../model/kinds/CalendarItem';
 import { toSeconds } from '../../platform/DateUtils';
 import { Component, type ComponentEvents, create } from '../../platform/ui/Component';
 import type { CalendarData } from './CalendarData';

@@ -1,4 +1,4 @@
-import type { CalendarItem, IconDetailField } from '../../model/CalendarItem';
+import type { CalendarItem, IconDetailField } from '../../model/kinds/CalendarItem';
 import { Component, create } from '../../platform/ui/Component';
 import { IconDetailPanel } from '../../platform/ui/details/IconDetailPanel';
 import { icon } from '../../platform/ui/icons';

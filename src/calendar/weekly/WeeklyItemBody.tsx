@@ -1,5 +1,5 @@
 import { settingsManager } from '../../managers/SettingsManager';
-import type { CalendarItem } from '../../model/CalendarItem';
+import type { CalendarItem } from '../../model/kinds/CalendarItem';
 import { addDays, isSameDay } from '../../platform/DateUtils';
 import { formatDate } from '../../platform/formatDate';
 import { create } from '../../platform/ui/Component';

@@ -1,5 +1,5 @@
 import { settingsManager } from '../../managers/SettingsManager';
-import type { CalendarItem } from '../../model/CalendarItem';
+import type { CalendarItem } from '../../model/kinds/CalendarItem';
 import { Component, type ComponentEvents, create } from '../../platform/ui/Component';
 import { CarouselItemBodyEntry } from '../CarouselItemBodyEntry';
 import { DAY, placeEntries, type Span } from './weekGrid';

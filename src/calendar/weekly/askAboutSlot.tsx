@@ -1,4 +1,4 @@
-import type { CalendarItem } from '../../model/CalendarItem';
+import type { CalendarItem } from '../../model/kinds/CalendarItem';
 import { Lecture } from '../../model/Lecture';
 import { Meeting } from '../../model/Meeting';
 import { Test } from '../../model/Test';

@@ -1,4 +1,4 @@
-import type { CalendarItem } from '../../model/CalendarItem';
+import type { CalendarItem } from '../../model/kinds/CalendarItem';
 import type { Student } from '../../model/Student';
 import { declareEvents, event } from './event';
 

@@ -1,7 +1,7 @@
 import type { Agreement } from '../../model/Agreement';
 import type { AgreementDateRange } from '../../model/AgreementDateRange';
-import type { CalendarItem } from '../../model/CalendarItem';
 import type { Client } from '../../model/Client';
+import type { CalendarItem } from '../../model/kinds/CalendarItem';
 import type { OtherStudent } from '../../model/OtherStudent';
 import type { Sponsor } from '../../model/Sponsor';
 import type { Student } from '../../model/Student';

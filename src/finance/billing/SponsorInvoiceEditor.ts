@@ -1,6 +1,6 @@
 import { writePrice } from '../../core/money';
-import type { AgreementDebt } from '../../database/agreements';
-import type { BillableEntry } from '../../database/sponsors';
+import type { BillableEntry } from '../../database/money/sponsors';
+import type { AgreementDebt } from '../../database/prices/agreements';
 import { sponsorsManager } from '../../managers/SponsorsManager';
 import { Person } from '../../model/Person';
 import type { Sponsor } from '../../model/Sponsor';

@@ -2,7 +2,7 @@ import { roundToCents } from '../../core/money';
 import { refuseDocumentDate } from '../../entries/documentDate';
 import { EntryEditor } from '../../entries/EntryEditor';
 import { TimeFields } from '../../entries/TimeFields';
-import type { DocumentLink } from '../../model/DocumentLink';
+import type { DocumentLink } from '../../model/kinds/DocumentLink';
 import { fromSeconds, toSeconds } from '../../platform/DateUtils';
 import { type Child, create, FieldSet, NumberField, TextField } from '../../platform/ui';
 import type { Refusal } from '../../ui/refuse';

@@ -1,7 +1,7 @@
 import { database } from '../../database/Database';
 import { invoicesManager } from '../../managers/InvoicesManager';
 import * as configs from '../../managers/reports/documentConfigs';
-import type { CalendarItem } from '../../model/CalendarItem';
+import type { CalendarItem } from '../../model/kinds/CalendarItem';
 import { Receipt } from '../../model/Receipt';
 import { StudentInvoice } from '../../model/StudentInvoice';
 import { create, NumberField } from '../../platform/ui';

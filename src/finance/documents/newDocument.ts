@@ -1,7 +1,7 @@
 import { settingsManager } from '../../managers/SettingsManager';
 import { Entry } from '../../model/Entry';
-import type { FinancialDocument } from '../../model/FinancialDocument';
 import { Invoice } from '../../model/Invoice';
+import type { FinancialDocument } from '../../model/kinds/FinancialDocument';
 
 /** A document with its entry: issuing it completes it. */
 export function newDocument<D extends FinancialDocument>(type: new () => D): D {

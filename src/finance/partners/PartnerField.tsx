@@ -1,5 +1,5 @@
 import type { SelectOption } from '../../core/selectOptions';
-import type { PersonRole } from '../../model/PersonRole';
+import type { PersonRole } from '../../model/kinds/PersonRole';
 import { Button, Component, type ComponentEvents, create, TextField } from '../../platform/ui';
 import { run } from '../../ui/run';
 

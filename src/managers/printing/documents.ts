@@ -1,8 +1,8 @@
 import { roundToCents } from '../../core/money';
-import type { FinancialDocument } from '../../model/FinancialDocument';
 import type { Income } from '../../model/Income';
 import { Invoice } from '../../model/Invoice';
-import type { PersonRole } from '../../model/PersonRole';
+import type { FinancialDocument } from '../../model/kinds/FinancialDocument';
+import type { PersonRole } from '../../model/kinds/PersonRole';
 import type { StudentInvoice } from '../../model/StudentInvoice';
 import type { StudentReceipt } from '../../model/StudentReceipt';
 import { settingsManager } from '../SettingsManager';

@@ -1,10 +1,10 @@
 import { validateEmailFormat } from '../../core/Validation';
 import { database } from '../../database/Database';
-import type { DocumentLink } from '../../model/DocumentLink';
-import type { FinancialDocument } from '../../model/FinancialDocument';
 import type { Income } from '../../model/Income';
 import { Invoice } from '../../model/Invoice';
-import type { PersonRole } from '../../model/PersonRole';
+import type { DocumentLink } from '../../model/kinds/DocumentLink';
+import type { FinancialDocument } from '../../model/kinds/FinancialDocument';
+import type { PersonRole } from '../../model/kinds/PersonRole';
 import type { SponsorInvoice } from '../../model/SponsorInvoice';
 import type { SponsorReceipt } from '../../model/SponsorReceipt';
 import type { StudentInvoice } from '../../model/StudentInvoice';

@@ -1,5 +1,5 @@
 import { database } from '../../database/Database';
-import type { HistoryFilter, HistoryKind } from '../../database/studentHistory';
+import type { HistoryFilter, HistoryKind } from '../../database/students/studentHistory';
 import type { Value } from '../../platform/sqlite/protocol';
 import type { Progress } from './send';
 

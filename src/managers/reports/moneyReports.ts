@@ -1,7 +1,7 @@
 import { roundToCents, toCents } from '../../core/money';
 import type { TimeSpan } from '../../core/TimeSpan';
 import { database } from '../../database/Database';
-import { EQUIPMENT, OTHER } from '../../database/vat';
+import { EQUIPMENT, OTHER } from '../../database/money/vat';
 import { addMonths, endOfDay, toSeconds } from '../../platform/DateUtils';
 import { settingsManager } from '../SettingsManager';
 import { caption, type PeriodType, periodCaption, spanCaption, teachersCaption, vehiclesCaption } from './captions';

@@ -4,7 +4,7 @@ import { at } from '../../../test/school';
 import { acknowledge } from '../../../test/screens';
 import { useOwnVendor } from '../../../test/vendor';
 import { database } from '../../database/Database';
-import type { TestCandidate } from '../../database/testCandidates';
+import type { TestCandidate } from '../../database/figures/testCandidates';
 import { CreditPayment } from '../../model/CreditPayment';
 import { Entry } from '../../model/Entry';
 import { Lecture } from '../../model/Lecture';

@@ -1,6 +1,6 @@
 import { logger } from '../../core/Log';
 import { database } from '../../database/Database';
-import { historyKinds } from '../../database/studentHistory';
+import { historyKinds } from '../../database/students/studentHistory';
 import { Entry } from '../../model/Entry';
 import { settingsManager } from '../SettingsManager';
 import { studentsManager } from '../StudentsManager';

@@ -1,6 +1,6 @@
 import type { TimeSpan } from '../../core/TimeSpan';
 import { database } from '../../database/Database';
-import type { AssignedStudent } from '../../database/sponsors';
+import type { AssignedStudent } from '../../database/money/sponsors';
 import type { Sponsor } from '../../model/Sponsor';
 import { addDays, endOfDay, today, toSeconds } from '../../platform/DateUtils';
 import { documentThresholds } from '../documentThresholds';

@@ -2,7 +2,7 @@ import { roundToCents } from '../../core/money';
 import type { TimeSpan } from '../../core/TimeSpan';
 import { validateEmailFormat } from '../../core/Validation';
 import { database } from '../../database/Database';
-import type { TestCandidate } from '../../database/testCandidates';
+import type { TestCandidate } from '../../database/figures/testCandidates';
 import { Entry } from '../../model/Entry';
 import type { Teacher } from '../../model/Teacher';
 import type { Test } from '../../model/Test';

@@ -1,12 +1,12 @@
 import { chooseStatus } from '../../calendar/statusMenu';
 import { controllerEvents } from '../../core/events/controllerEvents';
-import type { ReservedEntry } from '../../database/reservedEntries';
+import type { ReservedEntry } from '../../database/calendar/reservedEntries';
 import { lessonsManager } from '../../managers/LessonsManager';
 import { meetingsManager } from '../../managers/MeetingsManager';
 import { queriesManager } from '../../managers/QueriesManager';
 import { testsManager } from '../../managers/TestsManager';
 import { theorysManager } from '../../managers/TheorysManager';
-import type { CalendarItem } from '../../model/CalendarItem';
+import type { CalendarItem } from '../../model/kinds/CalendarItem';
 import { addDays, endOfDay, fromSeconds } from '../../platform/DateUtils';
 import { formatDate } from '../../platform/formatDate';
 import { create, DockedBar, RowList } from '../../platform/ui';

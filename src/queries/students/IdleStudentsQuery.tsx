@@ -1,5 +1,5 @@
 import { getFormattedPhoneNumber } from '../../core/text';
-import type { StudentWithCounts } from '../../database/studentQueries';
+import type { StudentWithCounts } from '../../database/figures/studentQueries';
 import { fromSeconds } from '../../platform/DateUtils';
 import { formatDate } from '../../platform/formatDate';
 import { dial } from '../../platform/phone/handOff';

@@ -1,4 +1,4 @@
-import { fourWeeks, type LessonsByWeeks } from '../../database/studentQueries';
+import { fourWeeks, type LessonsByWeeks } from '../../database/figures/studentQueries';
 import { lessonsManager } from '../../managers/LessonsManager';
 import type { Teacher } from '../../model/Teacher';
 import type { Vehicle } from '../../model/Vehicle';

@@ -1,6 +1,6 @@
 import { controllerEvents } from '../../core/events/controllerEvents';
 import { roundToCents } from '../../core/money';
-import type { StudentInDebt } from '../../database/balances';
+import type { StudentInDebt } from '../../database/money/balances';
 import { studentsManager } from '../../managers/StudentsManager';
 import type { Student } from '../../model/Student';
 import type { Teacher } from '../../model/Teacher';

@@ -1,5 +1,5 @@
 import type { TimeSpan } from '../../core/TimeSpan';
-import type { TestCounts } from '../../database/testStatistics';
+import type { TestCounts } from '../../database/figures/testStatistics';
 import { testersManager } from '../../managers/TestersManager';
 import { testsManager } from '../../managers/TestsManager';
 import type { Tester } from '../../model/Tester';

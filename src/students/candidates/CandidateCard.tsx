@@ -1,5 +1,5 @@
 import { getFormattedPhoneNumber } from '../../core/text';
-import type { TestCandidate } from '../../database/testCandidates';
+import type { TestCandidate } from '../../database/figures/testCandidates';
 import { formatDate } from '../../platform/formatDate';
 import { type Child, Component } from '../../platform/ui/Component';
 import { icon } from '../../platform/ui/icons';

@@ -1,5 +1,5 @@
 import { controllerEvents } from '../../core/events/controllerEvents';
-import type { TestCandidate } from '../../database/testCandidates';
+import type { TestCandidate } from '../../database/figures/testCandidates';
 import { studentsManager } from '../../managers/StudentsManager';
 import { vehiclesManager } from '../../managers/VehiclesManager';
 import type { Agreement } from '../../model/Agreement';

@@ -6,7 +6,7 @@ import { sponsorsManager } from '../../managers/SponsorsManager';
 import { studentsManager } from '../../managers/StudentsManager';
 import { teachersManager } from '../../managers/TeachersManager';
 import { vehiclesManager } from '../../managers/VehiclesManager';
-import type { PersonRole } from '../../model/PersonRole';
+import type { PersonRole } from '../../model/kinds/PersonRole';
 import type { StudentFile } from '../../model/StudentFile';
 import type { Vehicle } from '../../model/Vehicle';
 import { today } from '../../platform/DateUtils';

@@ -1,0 +1,105 @@
+import { expect, test } from 'vitest';
+import { aLesson, aStudent, aTeacher, aTest, at, aVehicle, emptySchool } from '../../../test/school';
+
+test('students without events or lessons, and lessons by weeks', async () => {
+  const db = await emptySchool();
+  const [never, busy, left] = [
+    await aStudent({ person: { firstName: 'אבי' } }),
+    await aStudent({ person: { firstName: 'בני' } }),
+    await aStudent({ person: { firstName: 'גדי' }, file: { active: 0 } }),
+  ];
+  const fileId = busy.files.first()!.id;
+  const week = 7 * 86_400;
+  const first = at('2026-02-01');
+  await aLesson({ fileId, start: first, teacherId: 1 });
+  await aLesson({ fileId, start: first + 3 * week, teacherId: 2, status: 1 });
+  await aLesson({ fileId, start: first + week, teacherId: 1, status: 3 });
+  await aTest({ fileId, start: first + 2 * week, passed: 0 });
+
+  const names = (rows: { studentId: number }[]) => rows.map(({ studentId }) => studentId);
+  expect(await db.loadStudentsWithoutEventQuery(first)).toMatchObject([{ studentId: never.id, lastEvent: 0 }]);
+  expect(await db.loadStudentsWithoutEventQuery(first + 3 * week)).toMatchObject([
+    { studentId: never.id },
+    { studentId: busy.id, numLesson: 1, numTest: 1, numInternalTest: 0, lastEvent: first + 3 * week },
+  ]);
+  expect(names(await db.loadStudentsWithoutLessonQuery(first, first + week))).toEqual([never.id]);
+  expect(names(await db.loadStudentsWithoutLessonQuery(first + 1, first + week))).toEqual([never.id, busy.id]);
+  expect(names(await db.loadStudentsWithoutEventQuery(first))).not.toContain(left.id);
+
+  const weeks = [0, 1, 2, 3].map((i) => ({ start: first + i * week, end: first + (i + 1) * week - 1 }));
+  const ofWeeks = { 0: weeks[0]!, 1: weeks[1]!, 2: weeks[2]!, 3: weeks[3]! };
+  const row = { firstName: 'בני', lastName: 'לוי', week1: 1, week2: 0, week3: 0 };
+  expect(await db.lessonsPerStudentByWeeks(ofWeeks, null, [0, 1])).toEqual([{ ...row, week4: 1, count: 2 }]);
+  expect(await db.lessonsPerStudentByWeeks(ofWeeks, [1], null)).toEqual([{ ...row, week4: 0, count: 1 }]);
+  expect(await db.lessonsPerStudentByWeeks(ofWeeks, [], null)).toEqual([]);
+});
+
+test('report rows of students: by kind, order, and what they owe', async () => {
+  const db = await emptySchool();
+  const [teacher, vehicle] = [await aTeacher(), await aVehicle()];
+  const file = { defaultTeacherId: teacher.id, defaultVehicleId: vehicle.id };
+  const passed = await aStudent({ file, person: { firstName: 'אבי', lastName: 'ת' } });
+  const learning = await aStudent({ file, person: { firstName: 'בני', lastName: 'א', nickName: 'בן' } });
+  await aTest({ fileId: passed.files.first()!.id, start: '2026-01-01', passed: 1, price: 265 });
+  await aLesson({ fileId: learning.files.first()!.id, start: '2026-01-02', price: 100 });
+
+  const ids = ({ rows, total }: { rows: { studentId: number }[]; total: number | null }) => [
+    ...rows.map(({ studentId }) => studentId),
+    total,
+  ];
+  const list = (kind: number, order = 1) => db.loadStudentsListForReport([0, 1], 0, kind, order, null).then(ids);
+  expect(await list(0)).toEqual([learning.id, passed.id, 1]);
+  expect(await list(0, 2)).toEqual([passed.id, learning.id, 1]);
+  expect(await list(0, 3)).toEqual([passed.id, learning.id, 1]);
+  expect([await list(1), await list(2)]).toEqual([
+    [learning.id, null],
+    [passed.id, null],
+  ]);
+  const data = (kind: number, order = 0) =>
+    db.loadStudentDataConcentrationForReport([teacher.id], [vehicle.id], kind, order).then(ids);
+  expect(await data(0, 1)).toEqual([passed.id, learning.id, 1]);
+  expect([await data(1), await data(2), await data(3)]).toEqual([
+    [null],
+    [learning.id, passed.id, null],
+    [learning.id, null],
+  ]);
+});
+
+test('balances at a date: debts, and if wanted what is left and who owes nothing', async () => {
+  const db = await emptySchool();
+  const teacher = await aTeacher();
+  const file = { defaultTeacherId: teacher.id };
+  const student = (firstName: string, existingBalance: number, active = 1) =>
+    aStudent({
+      file: { ...file, active },
+      student: { existingBalance },
+      person: { firstName, lastName: 'א', nickName: 'בן' },
+    });
+  const late = await student('אבי', 0);
+  await student('בני', -100.5);
+  await student('גדי', 30);
+  await student('דני', -1, 0);
+  await aLesson({ fileId: late.files.first()!.id, start: '2026-01-02', price: 265 });
+
+  const found = async (order: string, date: string, ...show: [boolean, boolean, boolean, boolean]) => {
+    const rows = await db.loadStudentsForNegBalanceReport([teacher.id], new Date(date), order, ...show);
+    return rows.map(({ name, balance }) => `${name} ${balance}`);
+  };
+  const [avi, benny, gadi, danny] = ['אבי (בן) א 265', 'בני (בן) א 100.5', 'גדי (בן) א -30', 'דני (בן) א 1'];
+  expect(await found('balance', '2026-01-03', false, false, true, true)).toEqual([avi, benny, danny]);
+  expect(await found('firstName', '2026-01-03', true, false, true, false)).toEqual([avi, benny, gadi]);
+  expect(await found('firstName', '2026-01-01', false, true, true, false)).toEqual(['אבי (בן) א 0', benny]);
+  expect(await found('lastName; DROP TABLE people', '2026-01-03', true, true, false, true)).toEqual([danny]);
+});
+
+test('message templates are stored once, and keep what the school wrote', async () => {
+  const db = await emptySchool();
+  await db.loadMessages({ a: 'one' });
+  await db.query("UPDATE messages SET value = 'ours'");
+  const messages = await db.loadMessages({ a: 'one', b: 'two' });
+  expect([...messages.values()].map(({ key, value }) => [key, value])).toEqual([
+    ['a', 'ours'],
+    ['b', 'two'],
+  ]);
+  expect((await db.loadMessages({ a: 'one', b: 'two' })).get('b')?.id).toBe(messages.get('b')?.id);
+});

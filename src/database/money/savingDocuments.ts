@@ -1,0 +1,81 @@
+import type { Expense } from '../../model/Expense';
+import type { Income } from '../../model/Income';
+import type { Receipt } from '../../model/Receipt';
+import type { SponsorReceipt } from '../../model/SponsorReceipt';
+import type { StudentInvoice } from '../../model/StudentInvoice';
+import type { StudentReceipt } from '../../model/StudentReceipt';
+import type { Database } from '../Database';
+import { allOf, saveOwned } from '../saving';
+
+/** The payment lines that a receipt holds. */
+async function savePayments(db: Database, receipt: Receipt | undefined): Promise<void> {
+  if (!receipt) return;
+  await saveOwned(db, receipt.cashpayments, 'receiptId', receipt.id);
+  await saveOwned(db, receipt.chequepayments, 'receiptId', receipt.id);
+  await saveOwned(db, receipt.creditpayments, 'receiptId', receipt.id);
+  await saveOwned(db, receipt.transferpayments, 'receiptId', receipt.id);
+  await saveOwned(db, receipt.apppayments, 'receiptId', receipt.id);
+  await saveOwned(db, receipt.barterpayments, 'receiptId', receipt.id);
+}
+
+/** Documents with their entries and payment lines; each save writes all of it or nothing. */
+export const savingDocuments = {
+  saveStudentReceipt(this: Database, studentReceipt: StudentReceipt): Promise<StudentReceipt> {
+    return this.transaction(async (db) => {
+      await studentReceipt.saveIncludingHasOneAssociations(db);
+      await savePayments(db, studentReceipt.receipt);
+      return studentReceipt;
+    });
+  },
+
+  saveSponsorReceipt(this: Database, sponsorReceipt: SponsorReceipt): Promise<SponsorReceipt> {
+    return this.transaction(async (db) => {
+      await sponsorReceipt.saveIncludingHasOneAssociations(db);
+      await savePayments(db, sponsorReceipt.receipt);
+      return sponsorReceipt;
+    });
+  },
+
+  saveStudentInvoice(this: Database, studentInvoice: StudentInvoice): Promise<StudentInvoice> {
+    return this.transaction(async (db) => {
+      await studentInvoice.saveIncludingHasOneAssociations(db);
+      await savePayments(db, studentInvoice.invoice?.receipt);
+      return studentInvoice;
+    });
+  },
+
+  /** Joins a student's receipt to an invoice: from then on they are one invoice-receipt. */
+  async setStudentInvoiceStudentReceiptId(
+    this: Database,
+    studentInvoiceId: number,
+    studentReceiptId: number,
+  ): Promise<void> {
+    await this.query(
+      `UPDATE invoices SET receiptId = (SELECT receiptId FROM studentReceipts WHERE rowid = ?)
+       WHERE rowid = (SELECT invoiceId FROM studentInvoices WHERE rowid = ?)`,
+      [studentReceiptId, studentInvoiceId],
+    );
+  },
+
+  saveIncome(this: Database, income: Income): Promise<Income> {
+    return this.transaction(async (db) => {
+      await income.saveIncludingHasOneAssociations(db);
+      await saveOwned(db, income.incomeInvoices, 'incomeId', income.id);
+      await saveOwned(db, income.incomeReceipts, 'incomeId', income.id);
+      for (const { invoice } of allOf(income.incomeInvoices)) await savePayments(db, invoice?.receipt);
+      for (const { receipt } of allOf(income.incomeReceipts)) await savePayments(db, receipt);
+      return income;
+    });
+  },
+
+  saveExpense(this: Database, expense: Expense): Promise<Expense> {
+    return this.transaction(async (db) => {
+      await expense.saveIncludingHasOneAssociations(db);
+      await saveOwned(db, expense.expenseInvoices, 'expenseId', expense.id);
+      await saveOwned(db, expense.expenseReceipts, 'expenseId', expense.id);
+      for (const { invoice } of allOf(expense.expenseInvoices)) await savePayments(db, invoice?.receipt);
+      for (const { receipt } of allOf(expense.expenseReceipts)) await savePayments(db, receipt);
+      return expense;
+    });
+  },
+};

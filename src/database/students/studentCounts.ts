@@ -1,0 +1,61 @@
+import type { Database } from '../Database';
+import { IS_DONE } from '../fragments';
+import { keepBilledEntries } from '../money/billedEntries';
+import { reservedCents, studentBalances } from '../money/studentBalances';
+
+export interface StudentCounts {
+  studentId: number;
+  numOfLessons: number;
+  numOfTests: number;
+  numOfInternalTests: number;
+}
+
+const COUNTS = `
+  SELECT wanted.value AS studentId,
+    count(lessons.rowid) AS numOfLessons,
+    count(tests.rowid) FILTER (WHERE isInternal IS NOT 1)
+      + coalesce((SELECT sum(testBalance) FROM studentFiles WHERE studentId = wanted.value AND isDeleted IS NOT 1), 0)
+      AS numOfTests,
+    count(tests.rowid) FILTER (WHERE isInternal = 1)
+      + coalesce((SELECT sum(internalTestBalance) FROM studentFiles WHERE studentId = wanted.value AND isDeleted IS NOT 1), 0)
+      AS numOfInternalTests,
+    EXISTS (SELECT 1 FROM studentFiles WHERE studentId = wanted.value AND lessonBalance != 0 AND isDeleted IS NOT 1)
+      AS hasOpeningLessons
+  FROM json_each(?) AS wanted
+  LEFT JOIN studentFiles ON studentFiles.studentId = wanted.value
+  LEFT JOIN studentEntries ON studentEntries.studentFileId = studentFiles.rowid
+    AND EXISTS (SELECT 1 FROM entries WHERE entries.rowid = studentEntries.entryId AND ${IS_DONE})
+  LEFT JOIN lessons ON lessons.studentEntryId = studentEntries.rowid
+  LEFT JOIN tests ON tests.studentEntryId = studentEntries.rowid
+  GROUP BY wanted.value`;
+
+const BALANCES = `
+  SELECT studentId, round(balance, 2) AS balance,
+    round(balance - ${reservedCents('balances.studentId')} / 100, 2) AS balanceWithReservations
+  FROM (${studentBalances('SELECT value FROM json_each(?1)')}) AS balances`;
+
+export const studentCounts = {
+  /** What each of the students has left or owes, now and once all that is reserved is paid. */
+  async loadBalancesOfStudents(
+    this: Database,
+    studentIds: readonly number[],
+  ): Promise<{ studentId: number; balance: number; balanceWithReservations: number }[]> {
+    await keepBilledEntries(this);
+    return (await this.executeQuery(BALANCES, [studentIds])).rows as never;
+  },
+
+  /** What each of the students has done, with what the student brought along. */
+  async loadCountsOfStudents(this: Database, studentIds: readonly number[]): Promise<StudentCounts[]> {
+    const { rows } = await this.executeQuery(COUNTS, [studentIds]);
+    const counts = rows as unknown as (StudentCounts & { hasOpeningLessons: number })[];
+    return Promise.all(
+      counts.map(async ({ hasOpeningLessons, ...student }) => ({
+        ...student,
+        // The few who came from another school: their lessons depend on what a lesson of theirs is now.
+        numOfLessons: hasOpeningLessons
+          ? await this.loadStudentLessonCount(undefined, student.studentId)
+          : student.numOfLessons,
+      })),
+    );
+  },
+};

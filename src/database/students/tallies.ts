@@ -1,0 +1,108 @@
+import { roundToCents } from '../../core/money';
+import { Entry } from '../../model/Entry';
+import type { Database } from '../Database';
+import { entriesWith, IS_DONE } from '../fragments';
+import { dayOf } from '../periods';
+import { STANDARD_LESSON } from '../prices/priceRules';
+
+const { STATUS_COMPLETE, STATUS_CANCELLED_CHARGED } = Entry;
+
+const counted = (includeCancelledCharged: boolean) =>
+  includeCancelledCharged ? [STATUS_COMPLETE, STATUS_CANCELLED_CHARGED] : [STATUS_COMPLETE];
+
+const itemsOf = (table: string, files: string) => `
+  FROM studentFiles
+  CROSS JOIN studentEntries ON studentEntries.studentFileId = studentFiles.rowid
+  CROSS JOIN entries ON entries.rowid = studentEntries.entryId AND entries.isDeleted IS NOT 1
+  CROSS JOIN ${table} ON ${table}.studentEntryId = studentEntries.rowid
+  WHERE ${files} AND entries.status IN (SELECT value FROM json_each(?2))`;
+
+const OF_STUDENT = 'studentFiles.studentId = ?1';
+const OF_FILE = 'studentFiles.rowid = ?1';
+
+/** The lessons from before the school kept them here, by the length that a lesson of each file has now. */
+async function openingLessons(db: Database, files: string, id: number): Promise<number> {
+  const { rows } = await db.query(
+    `SELECT rowid, lessonBalance FROM studentFiles WHERE ${files} AND lessonBalance != 0 AND isDeleted IS NOT 1`,
+    [id],
+  );
+  let lessons = 0;
+  for (const [fileId, minutes] of rows as [number, number][]) {
+    const length = await db.getNextLessonLengthForLesson(new Date(), fileId);
+    lessons += Number((minutes / (length || STANDARD_LESSON)).toFixed(1));
+  }
+  return lessons;
+}
+
+const countLessons = async (db: Database, files: string, id: number, statuses: readonly number[]) =>
+  roundToCents(
+    (await db.number(`SELECT count(*) ${itemsOf('lessons', files)}`, [id, statuses])) +
+      (await openingLessons(db, files, id)),
+  );
+
+const opening = (column: 'lessonBalance' | 'testBalance' | 'internalTestBalance') =>
+  `coalesce((SELECT sum(${column}) FROM studentFiles WHERE studentId = ?1 AND isDeleted IS NOT 1), 0)`;
+
+/** Counts a student's items of these statuses, on top of what the student brought along. */
+const countItems = (broughtAlong: string, table: string, condition = 'true') =>
+  function (this: Database, statuses: readonly number[] = [STATUS_COMPLETE], studentId: number): Promise<number> {
+    return this.number(`SELECT count(*) + ${broughtAlong} ${itemsOf(table, OF_STUDENT)} AND ${condition}`, [
+      studentId,
+      statuses,
+    ]);
+  };
+
+const TESTS_OF_DAY = `
+  SELECT count(*) FROM ${entriesWith('tests')}
+  WHERE entries.start >= ?1 AND entries.start < ?2 AND ${IS_DONE} AND +vehicleId = ?3`;
+
+export const tallies = {
+  /** The student's lessons of these statuses with those of the opening balance, which may be a fraction. */
+  loadStudentLessonCount(
+    this: Database,
+    statuses: readonly number[] = [STATUS_COMPLETE],
+    studentId: number,
+  ): Promise<number> {
+    return countLessons(this, OF_STUDENT, studentId, statuses);
+  },
+
+  loadStudentTheoryCount: countItems('0', 'theories'),
+  loadStudentTestCount: countItems(opening('testBalance'), 'tests', 'isInternal IS NOT 1'),
+  loadStudentInternalTestCount: countItems(opening('internalTestBalance'), 'tests', 'isInternal = 1'),
+
+  loadNumberOfLessonsForStudentFile(
+    this: Database,
+    studentFileId: number,
+    includeCancelledCharged: boolean,
+  ): Promise<number> {
+    return countLessons(this, OF_FILE, studentFileId, counted(includeCancelledCharged));
+  },
+
+  async loadNumberOfLessonMinutesForStudent(
+    this: Database,
+    studentId: number,
+    includeCancelledCharged: boolean,
+  ): Promise<number> {
+    const minutes = await this.number(
+      `SELECT coalesce(sum(finish - start), 0) / 60.0 + ${opening('lessonBalance')} ${itemsOf('lessons', OF_STUDENT)}`,
+      [studentId, counted(includeCancelledCharged)],
+    );
+    return roundToCents(minutes);
+  },
+
+  getNumberOfLessonMinutesInDayForVehicle(this: Database, vehicleId: number, day: Date): Promise<number> {
+    return this.number(
+      `SELECT sum(finish - start) / 60.0 FROM ${entriesWith('lessons')}
+       WHERE entries.start >= ?1 AND entries.start < ?2 AND ${IS_DONE} AND +vehicleId = ?3`,
+      [...dayOf(day), vehicleId],
+    );
+  },
+
+  getNumberOfInternalTestsInDayForVehicle(this: Database, vehicleId: number, day: Date): Promise<number> {
+    return this.number(`${TESTS_OF_DAY} AND isInternal = 1`, [...dayOf(day), vehicleId]);
+  },
+
+  getNumberOfExternalTestsInDayForVehicle(this: Database, vehicleId: number, day: Date): Promise<number> {
+    return this.number(`${TESTS_OF_DAY} AND isInternal IS NOT 1`, [...dayOf(day), vehicleId]);
+  },
+};
