@@ -7,6 +7,7 @@ import { Field } from '../platform/ui/fields/Field';
 import { FieldSet } from '../platform/ui/fields/FieldSet';
 import { Form } from '../platform/ui/fields/Form';
 import { alert } from '../platform/ui/messageBox';
+import { toast } from '../platform/ui/toast';
 import { deliver } from '../ui/deliver';
 import { type Refusal, refuse } from '../ui/refuse';
 import { Screen } from '../ui/Screen';
@@ -30,7 +31,7 @@ export abstract class ReportScreen extends Screen {
 
   /** Announced when the report has gone out. */
   protected abstract readonly sent: EventClass;
-  /** What the user is told then; nothing, if the closing screen says enough. */
+  /** What the user has to confirm then. */
   protected readonly confirmation: string | undefined;
 
   /** What is chosen, for the next time. The pickers with a `setting` keep theirs by themselves. */
@@ -53,6 +54,7 @@ export abstract class ReportScreen extends Screen {
   /** What comes after the report has gone out. */
   protected async conclude(): Promise<void> {
     if (this.confirmation) await alert('הצלחה', this.confirmation);
+    else toast('הדו"ח נשלח');
     this.complete(new this.sent());
   }
 
