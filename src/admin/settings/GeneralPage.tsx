@@ -1,6 +1,8 @@
 import { controllerEvents } from '../../core/events/controllerEvents';
 import { eventCentral } from '../../core/events/EventCentral';
 import { getDataForSelectFromStore } from '../../core/selectOptions';
+import { isNumber } from '../../core/text';
+import { validateIdNum } from '../../core/Validation';
 import type { Database } from '../../database/Database';
 import { teachersManager } from '../../managers/TeachersManager';
 import { vehiclesManager } from '../../managers/VehiclesManager';
@@ -36,6 +38,14 @@ const ownerFields = {
   teacherPhoneNumber: 'cellPhone',
   teacherAddress: 'address',
 } as const;
+
+const isGiven = (text: string) => text !== '';
+const ownerRules: readonly [keyof typeof ownerFields, string, (text: string) => boolean][] = [
+  ['teacherFirstName', 'יש להזין שם פרטי', isGiven],
+  ['teacherLastName', 'יש להזין שם משפחה', isGiven],
+  ['teacherIdNum', 'מספר תעודת זהות אינו תקין', (text) => Number(text) > 0 && validateIdNum(text)],
+  ['teacherPhoneNumber', 'מספר טלפון צריך להכיל רק ספרות', isNumber],
+];
 
 /** The owner's details, the documents, and what new students begin with. */
 export class GeneralPage extends SettingsPage {
@@ -151,10 +161,14 @@ export class GeneralPage extends SettingsPage {
     }
   }
 
+  /** What is wrong with the owner's details. What was stored so before doesn't keep the other settings from being stored. */
   override refusal(): Refusal | undefined {
-    const phone = String(getFieldValue(this, 'teacherPhoneNumber') ?? '');
-    if (/^\d*$/.test(phone)) return undefined;
-    return { message: 'מספר טלפון צריך להכיל רק ספרות', field: 'teacherPhoneNumber' };
+    for (const [field, message, isRight] of ownerRules) {
+      const text = String(getFieldValue(this, field) || '').trim();
+      const stored = String(this.#owner?.person?.[ownerFields[field]] || '');
+      if (text !== stored && !isRight(text)) return { message, field };
+    }
+    return undefined;
   }
 
   override async save(db: Database): Promise<void> {

@@ -127,6 +127,9 @@ describe('the owner', () => {
     const heard = hear(TeacherEdited);
     await openSettings('כללי');
     expect(shownValue('myEmail')).toBe('ron@example.com');
+    fill('שם פרטי', '');
+    press('אישור');
+    await acknowledge('יש להזין שם פרטי');
     fill('שם פרטי', 'אבי');
     fill('אי-מייל שלי', 'avi@example.com');
     fill('מספר טלפון', '050-1234567');
