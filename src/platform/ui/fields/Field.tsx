@@ -135,7 +135,7 @@ export abstract class Field<V = unknown> extends Component {
 
   /** What a tap beside the control does. */
   protected reach(): void {
-    this.control.focus();
+    this.focus();
     this.emit('tap', this);
   }
 

@@ -33,13 +33,24 @@ export class NumberField extends InputField<number | null> {
     this.control.value = String(value ?? '');
   }
 
+  /** What is typed then replaces the number. */
+  override focus(options?: FocusOptions): void {
+    super.focus(options);
+    this.control.select();
+  }
+
   protected override build(children: Node[]): void {
     super.build(children);
     // Typing "15" passes through "1", so a bound shows only when the typing has ended.
     this.control.addEventListener('change', () => this.display(this.value));
     this.control.addEventListener('wheel', () => this.control.blur(), { passive: true });
-    // What is typed replaces the number: a finger that lands before a 0 would make ten times as much of it.
-    this.control.addEventListener('focus', () => this.control.select());
+    // A finger that lands before a 0 would make ten times as much of what is typed. Where the field only gets the focus
+    // back, as from a mask, the typing goes on.
+    let isComing = false;
+    this.control.addEventListener('pointerdown', () => {
+      isComing = document.activeElement !== this.control;
+    });
+    this.control.addEventListener('click', () => isComing && this.control.select());
   }
 }
 

@@ -1,6 +1,7 @@
 import { afterEach, describe, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { type Component, create } from '../Component';
+import { mask, unmask } from '../Mask';
 import { press, seen } from '../testing';
 import { CheckboxField, RadioField } from './CheckboxField';
 import { FieldSet } from './FieldSet';
@@ -59,7 +60,11 @@ describe('fields', () => {
   test('let a typed number take the place of the one that is there, wherever the finger lands', async () => {
     const price = show<NumberField>(<NumberField label="מחיר" value={0} />);
     await userEvent.click(price.querySelector('input')!, { position: { x: 1, y: 5 } });
-    await userEvent.keyboard('120');
+    await userEvent.keyboard('1');
+    // What the screen does meanwhile doesn't begin anew.
+    mask();
+    unmask();
+    await userEvent.keyboard('20');
     expect(price.value).toBe(120);
   });
 
