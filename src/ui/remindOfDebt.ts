@@ -23,7 +23,7 @@ export async function remindOfDebt(student: Student, debt: number): Promise<void
   const [file] = await studentsManager.loadStudentFilesByConfig({
     associations: { teacher: { optional: true, associations: { person: {} } } },
     // Who has left owes it to the last teacher.
-    fields: { conditions: { studentId: { equals: student.id } }, order: { active: 'desc' } },
+    fields: { conditions: { studentId: { equals: student.id } }, order: [{ active: 'desc' }, { id: 'desc' }] },
   });
   const date = student.writeDate(new Date());
   const teacher = file?.teacher?.getFormattedName();
