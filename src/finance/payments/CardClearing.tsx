@@ -121,7 +121,8 @@ export class CardClearing extends Component {
           { text: 'חזור לתשלום', value: undefined },
         ],
       });
-      if (choice !== 'again') return choice;
+      // The card may have paid while the user was asked.
+      if (!choice || (choice === 'unknown' && !this.isCleared)) return choice;
     }
   }
 

@@ -7,6 +7,7 @@ import { alert } from '../../platform/ui';
 export const CLEARED = '000';
 
 const KEY = 'openCharges';
+const DAY = 24 * 60 * 60_000;
 
 /** A card payment that has begun, and whose document isn't stored yet. */
 interface Charge {
@@ -25,8 +26,8 @@ export const rememberCharge = (guid: string, sum: number): void => write([...rea
 export async function tellOfLostCharges(): Promise<void> {
   for (const { guid, sum, begun } of read()) {
     const answer = await receiptsManager.getTransactionResponseByGuid(guid);
-    // The next start asks again.
-    if (answer === 'unanswered') continue;
+    // The next start asks again: the page may have ended while the card was paying.
+    if (answer === 'unanswered' || (answer === 'unknown' && Date.now() - begun < DAY)) continue;
     const code = typeof answer === 'object' && answer.response === CLEARED && answer.transactionConfirmCode;
     if (code !== false && !(await database.isCardPaymentStored(code, sum))) {
       const details = `${sum}₪ ב-${formatDate(new Date(begun), 'd/m/y H:i')}, מספר אישור ${code}`;
