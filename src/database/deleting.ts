@@ -36,7 +36,7 @@ const markDocuments = (receipts: string, invoices: string, value: number) => [
 const receiptsOf = (invoices: string) =>
   `SELECT receiptId FROM invoices WHERE receiptId > 0 AND rowid IN (${invoices})`;
 
-/** What was paid with an invoice-receipt is unpaid again once that no longer stands. */
+/** What an invoice was for is unpaid again once that no longer stands. */
 const unpay = (studentInvoiceId: number): Statement => ({
   query: 'UPDATE studentEntries SET studentInvoiceId = 0 WHERE studentInvoiceId = ?',
   values: [studentInvoiceId],

@@ -78,7 +78,7 @@ export class InvoicesManager
   /** The receipt of an invoice-receipt goes along, held by the record or not. */
   async changeStatus<O extends InvoiceOwner>(owner: O, status: number): Promise<O> {
     await changeEntries([owner.getEntry(), owner.getReceipt()?.entry], { status }, async () => {
-      if (!(owner instanceof StudentInvoice && owner.getReceiptId() > 0)) return this.save(owner);
+      if (!(owner instanceof StudentInvoice)) return this.save(owner);
       return this.#store(owner, async (db) => {
         await db.changeStatusReceiptOfInvoice(owner.invoiceId, status);
         if (owner.isCancelled()) await db.unpayEntriesOfInvoice(owner.id);

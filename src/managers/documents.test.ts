@@ -85,6 +85,8 @@ test('an invoice and the lesson that it bills are stored together or not at all,
   await bill();
   expect(await db.values('SELECT studentInvoiceId FROM studentEntries')).toEqual([invoice.id]);
   await vi.waitFor(() => expect(heard.map(({ name }) => name)).toEqual(['StudentInvoiceCreated', 'LessonEdited']));
+  await invoicesManager.changeStatus(invoice, Entry.STATUS_CANCELLED);
+  expect(await db.values('SELECT studentInvoiceId FROM studentEntries')).toEqual([0]);
 });
 
 test.each([true, false])('an invoice-receipt is cancelled as a whole, its receipt held or not (%s)', async (isHeld) => {
