@@ -7,8 +7,6 @@ useBrowser();
 test('after a lesson the student’s tasks are marked; at the end of the course the summary is signed and goes out', async () => {
   const { page, context, press, open } = await newTeacher();
   page.setDefaultTimeout(30_000);
-  // A mouse loses what still slides in under it, so it would hold in vain; a finger doesn't.
-  await page.emulateMedia({ reducedMotion: 'reduce' });
   await page.clock.setFixedTime(new Date('2027-03-01T12:10:00+02:00'));
   await openDemoSchool(page);
   await open('הגדרות');

@@ -35,6 +35,7 @@ export async function newTeacher(options: { tablet?: boolean } = {}): Promise<Te
     viewport: options.tablet ? { width: 1024, height: 768 } : { width: 390, height: 844 },
     hasTouch: true,
     isMobile: true,
+    // A mouse loses what still slides in under it, so it would hold in vain; a finger doesn't.
     reducedMotion: 'reduce',
   });
   const page = await context.newPage();
