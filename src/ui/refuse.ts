@@ -1,4 +1,5 @@
 import type { Component } from '../platform/ui/Component';
+import { RadioField } from '../platform/ui/fields/CheckboxField';
 import { Field } from '../platform/ui/fields/Field';
 import { findField } from '../platform/ui/fields/Form';
 import { alert } from '../platform/ui/messageBox';
@@ -15,7 +16,7 @@ export async function refuse(screen: Component, refusal: Refusal): Promise<void>
   for (const one of fields.filter((one) => one.invalid || one === field)) {
     one.invalid = true;
     // Of radio buttons, the user may choose another one.
-    const group = fields.filter((other) => other === one || (one.name && other.name === one.name));
+    const group = fields.filter((other) => other === one || (other instanceof RadioField && other.name === one.name));
     const stops = group.map((other) =>
       other.on('change', () => {
         one.invalid = false;
