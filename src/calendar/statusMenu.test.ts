@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { aLesson, aReceipt, aStudent, emptySchool } from '../../test/school';
 import { acknowledge, arrives, startScreens } from '../../test/screens';
 import { lessonsManager } from '../managers/LessonsManager';
@@ -36,9 +36,10 @@ test('a business exempt from VAT completes a lesson with its receipt, dated when
   fill('סכום', 100);
   press('אישור');
   await acknowledge('האם להמשיך?', 'כן');
+  // Whoever leaves at the question whether to print has driven and paid all the same.
+  await vi.waitFor(() => expect(lesson.getStatus()).toBe(Entry.STATUS_COMPLETE));
   await acknowledge('שליחת מסמך כספי', 'ביטול');
   await paid.done;
-  expect(lesson.getStatus()).toBe(Entry.STATUS_COMPLETE);
   expect(await db.values('SELECT readonly_sum FROM receipts')).toEqual([10, 100]);
 });
 
