@@ -1,7 +1,7 @@
 import { database } from '../../database/Database';
 import { receiptsManager } from '../../managers/ReceiptsManager';
 import { formatDate } from '../../platform/formatDate';
-import { alert } from '../../platform/ui';
+import { alert } from '../../platform/ui/messageBox';
 
 /** "000" says that the payment was cleared. */
 export const CLEARED = '000';
