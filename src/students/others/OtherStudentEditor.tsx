@@ -14,6 +14,9 @@ const MOTORCYCLES = 2;
 export class OtherStudentEditor extends PersonEditor<OtherStudent> {
   static override readonly tag: string = 'other-student-editor';
 
+  /** Students of older schools may have the number 0, which can't be changed once they have entries. */
+  protected override readonly optionalNumbers = ['zipCode'];
+
   protected override build(): void {
     this.title = this.recordId ? '' : 'צור תלמיד לא שלי';
     this.append(
