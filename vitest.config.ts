@@ -1,6 +1,6 @@
 import { playwright } from '@vitest/browser-playwright';
 import { defineConfig, mergeConfig, type TestProjectConfiguration } from 'vitest/config';
-import { findChromium } from './test/chromium.ts';
+import { findChromium, leaveOut } from './test/chromium.ts';
 import viteConfig from './vite.config.ts';
 
 const executablePath = findChromium();
@@ -23,7 +23,7 @@ const inBrowser = (
       headless: true,
       screenshotFailures: false,
       provider: playwright({
-        launchOptions: { executablePath },
+        launchOptions: { executablePath, args: [leaveOut()] },
         contextOptions: { timezoneId: 'Asia/Jerusalem', locale: 'he-IL', reducedMotion },
       }),
       instances: [{ browser: 'chromium', viewport: { width: 390, height: 844 } }],

@@ -9,7 +9,7 @@ const wanted = process.argv[2] ?? '';
 
 const server = await createServer({ root: process.cwd(), server: { port: 0, hmr: false }, logLevel: 'error' });
 await server.listen();
-const { findChromium } = await server.ssrLoadModule('/test/chromium.ts');
+const { findChromium, leaveOut } = await server.ssrLoadModule('/test/chromium.ts');
 
 /**
  * Each benchmark has a browser of its own, with a profile on disk as on a phone: a private window reads and writes the
@@ -19,6 +19,7 @@ async function inBrowser(work) {
   const profile = await mkdtemp(join(tmpdir(), 'tamrix-bench-'));
   const context = await chromium.launchPersistentContext(profile, {
     executablePath: findChromium(),
+    args: [leaveOut()],
     timezoneId: 'Asia/Jerusalem',
     locale: 'he-IL',
   });

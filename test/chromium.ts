@@ -22,3 +22,18 @@ export function findChromium(): string {
   if (!installed) throw new Error('The tests need Chromium: install it, or name it in CHROMIUM_PATH');
   return installed;
 }
+
+const UNWANTED = [
+  // Pages behind the address bar: nobody sees them here, and each window's keep the machine as busy as a test does.
+  'WebUIOmniboxPopup',
+  'WebUIOmniboxAimPopup',
+  // Chromium heeds the last list only, so this one repeats what tests need of Playwright's.
+  'AvoidUnnecessaryBeforeUnloadCheckSync',
+  'DestroyProfileOnBrowserClose',
+  'HttpsFirstBalancedModeAutoEnable',
+  'HttpsUpgrades',
+  'ThirdPartyStoragePartitioning',
+];
+
+/** The argument that starts Chromium without what tests don't need, nor `more`. */
+export const leaveOut = (...more: string[]): string => `--disable-features=${[...UNWANTED, ...more]}`;

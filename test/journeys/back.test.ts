@@ -3,7 +3,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { chromium } from 'playwright-core';
 import { expect, onTestFinished, test } from 'vitest';
-import { findChromium } from '../chromium.ts';
+import { findChromium, leaveOut } from '../chromium.ts';
 import { getAddress, useServer } from './server.ts';
 import { enter, openDemoSchool } from './teacher.ts';
 
@@ -24,7 +24,7 @@ async function openBrowser() {
     locale: 'he-IL',
     timezoneId: 'Asia/Jerusalem',
     ignoreDefaultArgs: ['--disable-extensions'],
-    args: [`--load-extension=${folder}`, '--disable-features=DisableLoadExtensionCommandLineSwitch'],
+    args: [`--load-extension=${folder}`, leaveOut('DisableLoadExtensionCommandLineSwitch')],
   });
   onTestFinished(async () => {
     await context.close();

@@ -1,6 +1,6 @@
 import { type Browser, type BrowserContext, chromium, type Locator, type Page } from 'playwright-core';
 import { afterAll, beforeAll, onTestFailed } from 'vitest';
-import { findChromium } from '../chromium.ts';
+import { findChromium, leaveOut } from '../chromium.ts';
 import { getAddress, OTHER_HOST, useServer } from './server.ts';
 
 let browser: Browser;
@@ -11,7 +11,7 @@ export function useBrowser(): void {
   beforeAll(async () => {
     browser = await chromium.launch({
       executablePath: findChromium(),
-      args: [`--host-resolver-rules=MAP ${OTHER_HOST} localhost`],
+      args: [leaveOut(), `--host-resolver-rules=MAP ${OTHER_HOST} localhost`],
     });
   });
   afterAll(() => browser.close());
