@@ -1,4 +1,4 @@
-import { beforeEach, describe, expect, onTestFinished, test } from 'vitest';
+import { afterAll, beforeAll, beforeEach, describe, expect, test } from 'vitest';
 import type { RecordStore } from '../platform/RecordStore';
 import { Connection } from '../platform/sqlite/Connection';
 import { belongsTo, hasMany, hasOne } from './associations';
@@ -35,9 +35,12 @@ class Pet extends record('Pet', 'pets', {
 }
 
 let sql: Connection;
-beforeEach(async () => {
+beforeAll(async () => {
   sql = (await Connection.open('records', { storage: 'memory' })).connection;
-  onTestFinished(() => sql.terminate());
+});
+afterAll(() => sql.terminate());
+beforeEach(async () => {
+  await sql.restart();
   await sql.run([
     'CREATE TABLE towns (name TEXT, isDeleted INTEGER)',
     'CREATE TABLE owners (name TEXT, townId INTEGER, isDeleted INTEGER)',

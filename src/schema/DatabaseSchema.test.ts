@@ -1,17 +1,14 @@
-import { afterEach, describe, expect, test } from 'vitest';
+import { afterAll, beforeAll, beforeEach, describe, expect, test } from 'vitest';
 import { Connection, type Sql } from '../platform/sqlite/Connection';
 import { indexes, rows, stages, tables, triggers } from './currentSchema.fixture';
 import { currentVersion, NewerDatabaseError, upgradeDatabase } from './DatabaseSchema';
 
-const connections: Connection[] = [];
-async function empty() {
-  const { connection } = await Connection.open('test', { storage: 'memory' });
-  connections.push(connection);
-  return connection;
-}
-afterEach(() => {
-  for (const connection of connections.splice(0)) connection.terminate();
+let connection: Connection;
+beforeAll(async () => {
+  ({ connection } = await Connection.open('test', { storage: 'memory' }));
 });
+beforeEach(() => connection.restart());
+afterAll(() => connection.terminate());
 
 const read = async (sql: Sql, query: string) => (await sql.query(query)).rows;
 const lines = (found: readonly (readonly unknown[])[]) => found.map((row) => row.map(String).join(' | ')).join('\n');
@@ -23,7 +20,6 @@ async function made(sql: Sql, type: string) {
 
 describe('a new database', () => {
   test('has the tables, columns, indexes and triggers of the current version', async () => {
-    const connection = await empty();
     await upgradeDatabase(connection);
 
     const columns: Record<string, string> = {};
@@ -62,7 +58,6 @@ describe('a new database', () => {
   });
 
   test('has the built-in rows and no others', async () => {
-    const connection = await empty();
     await upgradeDatabase(connection);
 
     const withoutMaker: Record<string, string> = {
@@ -111,7 +106,6 @@ describe('a new database', () => {
 });
 
 test('a database of a newer application is refused in plain words and left alone', async () => {
-  const connection = await empty();
   await upgradeDatabase(connection);
   await connection.query('UPDATE metadata SET dbVersion = dbVersion + 1');
   const before = await connection.export();
@@ -122,7 +116,6 @@ test('a database of a newer application is refused in plain words and left alone
 });
 
 test('a step that fails says so in plain words, and leaves the step before', async () => {
-  const connection = await empty();
   await upgradeDatabase(connection, { upTo: 100 });
   await connection.query('CREATE TABLE holidays(name TEXT)');
   await expect(upgradeDatabase(connection)).rejects.toMatchObject({

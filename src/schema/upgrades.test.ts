@@ -1,27 +1,27 @@
-import { afterEach, expect, test } from 'vitest';
+import { afterAll, beforeAll, expect, test } from 'vitest';
 import { Connection, type Sql } from '../platform/sqlite/Connection';
 import type { Statement } from '../platform/sqlite/protocol';
 import { currentVersion, upgradeDatabase } from './DatabaseSchema';
 import { fillOldSchool, remaining } from './oldSchool.fixture';
 
-const connections: Connection[] = [];
-async function oldSchool(version: number) {
-  const { connection } = await Connection.open('test', { storage: 'memory' });
-  connections.push(connection);
+let connection: Connection;
+beforeAll(async () => {
+  ({ connection } = await Connection.open('test', { storage: 'memory' }));
+});
+afterAll(() => connection.terminate());
+
+async function beginAt(version: number) {
+  await connection.restart();
   await upgradeDatabase(connection, { upTo: version });
   await fillOldSchool(connection, version);
-  return connection;
 }
-afterEach(() => {
-  for (const connection of connections.splice(0)) connection.terminate();
-});
 
 const read = async (sql: Sql, query: string) => (await sql.query(query)).rows;
 
 test.each([5, 10, 16, 20, 54, 61, 88, 104, 122, 142, 160])(
   'a school keeps what it had at version %i',
   async (version) => {
-    const connection = await oldSchool(version);
+    await beginAt(version);
     await upgradeDatabase(connection);
     for (const [query, ...rows] of remaining) expect(await read(connection, query), query).toEqual(rows);
     expect(await read(connection, 'SELECT count(*) FROM branches')).toEqual([[version < 141 ? 0 : 1]]);
@@ -48,10 +48,11 @@ async function everything(sql: Sql) {
 
 test('every step can be cut short at any point, and goes on at the next start', async () => {
   const start = 5;
-  const undisturbed = await oldSchool(start);
-  await upgradeDatabase(undisturbed);
+  await beginAt(start);
+  await upgradeDatabase(connection);
+  const undisturbed = await everything(connection);
 
-  const connection = await oldSchool(start);
+  await beginAt(start);
   let interruptions = 0;
   for (let version = start + 1; version <= currentVersion; version++) {
     for (let statements = 3; ; statements = Math.ceil(statements * 1.5)) {
@@ -64,11 +65,11 @@ test('every step can be cut short at any point, and goes on at the next start', 
     }
   }
   expect(interruptions).toBeGreaterThan(300);
-  expect(await everything(connection)).toBe(await everything(undisturbed));
+  expect(await everything(connection)).toBe(undisturbed);
 }, 60_000);
 
 test('a long step says how far it is, and keeps every lesson as the calendar showed it', async () => {
-  const connection = await oldSchool(61);
+  await beginAt(61);
   await connection.query(
     `WITH RECURSIVE numbers(n) AS (SELECT 1002 UNION ALL SELECT n + 1 FROM numbers WHERE n < 3500)
      INSERT INTO lessons(_ROWID_, studentEntryId) SELECT n, CASE WHEN n < 3000 THEN 1002 ELSE 9999 END FROM numbers`,
@@ -105,7 +106,7 @@ test('a long step says how far it is, and keeps every lesson as the calendar sho
 });
 
 test('built-in texts, places and suppliers go beside what a school had entered itself', async () => {
-  const connection = await oldSchool(53);
+  await beginAt(53);
   await connection.run([
     "INSERT INTO instantText(text, orderIndex) VALUES ('בדרך', 7)",
     "INSERT INTO places(name) VALUES ('בית')",

@@ -1,20 +1,20 @@
-import { afterEach, expect, test } from 'vitest';
+import { afterAll, beforeAll, expect, test } from 'vitest';
 import { Connection } from '../../platform/sqlite/Connection';
 import type { Value } from '../../platform/sqlite/protocol';
 import { upgradeDatabase } from '../DatabaseSchema';
 import { inserts } from '../statements';
 
-const connections: Connection[] = [];
-afterEach(() => {
-  for (const connection of connections.splice(0)) connection.terminate();
+let connection: Connection;
+beforeAll(async () => {
+  ({ connection } = await Connection.open('steps', { storage: 'memory' }));
 });
+afterAll(() => connection.terminate());
 
 type Rows = Readonly<Record<string, readonly Readonly<Record<string, Value>>[]>>;
 
 /** A database in which these rows stand before the step runs. */
 async function before(step: number, rows: Rows) {
-  const { connection } = await Connection.open('steps', { storage: 'memory' });
-  connections.push(connection);
+  await connection.restart();
   await upgradeDatabase(connection, { upTo: step - 1 });
   for (const [table, list] of Object.entries(rows)) await connection.run(inserts(table, list));
   return {
