@@ -59,6 +59,8 @@ test('each document stands in its lists, called by its kind and number', async (
 
   const none = await queriesManager.loadWorkSummary(day, [], [0, 1]);
   expect([none.studentInvoices.rows.length, none.incomeInvoices.rows.length]).toEqual([0, 2]);
+  // Nor does it owe the VAT of what others sold: only that of 300 - 20.
+  expect(none.vat).toBe(40);
 });
 
 test('a receipt says how it was paid, line by line', async () => {

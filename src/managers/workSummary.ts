@@ -112,7 +112,7 @@ export async function loadWorkSummary(
       db.sumLessonsByTimeSpanAndVehicles(...chosen),
       db.countingTestsByTimeSpanAndVehicles(...chosen),
       db.countingInternalTestsByTimeSpanAndVehicles(...chosen),
-      db.transactionsMustSum(...seconds),
+      db.transactionsMustSum(...seconds, vehicleIds, teacherIds),
       db.inputTaxForEquipmentAndFixedAssets(...seconds),
       db.taxOnOtherInputs(...seconds),
       db.loadWorkDocuments(...chosen),

@@ -1,8 +1,8 @@
 import type { TimeSpan } from '../../core/TimeSpan';
 import type { Database } from '../Database';
-import { chosen, formattedName, isChosen } from '../fragments';
+import { chosen, formattedName } from '../fragments';
 import { numbersOf } from '../money/documentSeries';
-import { documentsOf, issuedIn } from '../money/documents';
+import { documentsOf, issuedIn, OF_CHOSEN } from '../money/documents';
 import { secondsOf } from '../periods';
 
 /** A line of a receipt; which details it has depends on the means. */
@@ -33,7 +33,6 @@ const INVOICE = `invoices.rowid AS invoiceId, coalesce(invoices.receiptId, 0) AS
 const RECEIPT = 'NULL, receipts.rowid, receipts.readonly_sum, receipts.legacy_receiptNumber';
 
 const [FIRST_NAME, LAST_NAME] = ["coalesce(people.firstName, '')", "coalesce(people.lastName, '')"];
-const OF_CHOSEN = `AND ${isChosen('owner.vehicleId', '?3')} AND ${isChosen('owner.teacherId', '?4')}`;
 const EXPENSE_TYPE = '(SELECT name FROM expenseTypes WHERE expenseTypes.rowid = owner.expenseTypeId)';
 
 type Source = [from: string, table: string, id: string, who: string, what: string, condition?: string];

@@ -1,4 +1,4 @@
-import { IN_PERIOD, IS_DONE } from '../fragments';
+import { IN_PERIOD, IS_DONE, isChosen } from '../fragments';
 
 /** An income's or expense's own entry has the date of its document. */
 const throughItem = (table: 'incomes' | 'expenses', links: string, link: 'incomeId' | 'expenseId') => ({
@@ -40,6 +40,9 @@ export const EXPENSES_WITH_DOCUMENT = `entries CROSS JOIN expenses AS owner ON o
   LEFT JOIN invoices ON invoices.rowid = expenseInvoices.invoiceId
   LEFT JOIN expenseReceipts ON expenseReceipts.expenseId = owner.rowid
   LEFT JOIN receipts ON receipts.rowid = expenseReceipts.receiptId`;
+
+/** For documents of students and incomes: those of the vehicles and teachers that a user chose. */
+export const OF_CHOSEN = `AND ${isChosen('owner.vehicleId', '?3')} AND ${isChosen('owner.teacherId', '?4')}`;
 
 /** What was issued in a period, with the `people` row of the one it is for or from. */
 export const issuedIn = (source: string, party: string, partyId: string) => `FROM ${source}

@@ -1,7 +1,7 @@
 import { OPEN_END } from '../../model/periods';
 import type { Database } from '../Database';
-import { fullName, IN_PERIOD, IS_DONE } from '../fragments';
-import { documentsOf, issuedIn } from './documents';
+import { chosen, fullName, IN_PERIOD, IS_DONE } from '../fragments';
+import { documentsOf, issuedIn, OF_CHOSEN } from './documents';
 
 /** The rate at a time: the last one that has begun, and before all periods the first. */
 export const vatAt = (time: string) => `coalesce(
@@ -12,17 +12,22 @@ export const vatAt = (time: string) => `coalesce(
 export const VAT = `iif(invoices.isZeroVat = 1, 0, ${vatAt('entries.start')})`;
 
 /** An invoice of the school, the one it is for, and what it says. */
-const sales = (source: string, party: string, partyId: string, subject: string) => `
+const sales = (source: string, party: string, partyId: string, subject: string, condition = '') => `
   SELECT entries.start AS date, invoices.sum AS sum, ${VAT} AS vat, invoices.isZeroVat = 1 AS isZeroVat,
     ${fullName()} AS name, ${subject} AS description
-  ${issuedIn(source, party, partyId)}`;
+  ${issuedIn(source, party, partyId)} ${condition}`;
 
-const SALES = [
-  sales(documentsOf.student.invoices, 'students', 'studentId', 'invoices.description'),
-  sales(documentsOf.sponsor.invoices, 'sponsors', 'sponsorId', 'invoices.description'),
-  sales(documentsOf.income.invoices, 'clients', 'clientId', 'owner.description'),
-  sales(documentsOf.client.invoices, 'clients', 'clientId', 'invoices.description'),
-].join(' UNION ALL ');
+/** Of what belongs to vehicles and teachers, those that the condition admits. */
+const salesWhere = (condition: string) =>
+  [
+    sales(documentsOf.student.invoices, 'students', 'studentId', 'invoices.description', condition),
+    sales(documentsOf.sponsor.invoices, 'sponsors', 'sponsorId', 'invoices.description'),
+    sales(documentsOf.income.invoices, 'clients', 'clientId', 'owner.description', condition),
+    sales(documentsOf.client.invoices, 'clients', 'clientId', 'invoices.description'),
+  ].join(' UNION ALL ');
+
+const SALES = salesWhere('');
+const SALES_OF_CHOSEN = salesWhere(OF_CHOSEN);
 
 /** The share of an expense's VAT that may be claimed on its date. */
 export const CLAIMED_SHARE = `coalesce((
@@ -82,11 +87,18 @@ export const vat = {
     return this.number(`SELECT sum(round(sum * 100)) / 100 FROM (${SALES}) WHERE isZeroVat`, [from, to]);
   },
 
-  /** What the school sold with VAT: the whole, and the same without its VAT. */
-  async transactionsMustSum(this: Database, from: number, to: number): Promise<{ total: number; beforeVat: number }> {
+  /** What the school, or some of its vehicles and teachers, sold with VAT: the whole, and the same without its VAT. */
+  async transactionsMustSum(
+    this: Database,
+    from: number,
+    to: number,
+    vehicleIds: readonly number[] = [0],
+    teacherIds: readonly number[] = [0],
+  ): Promise<{ total: number; beforeVat: number }> {
     const { rows } = await this.query(
-      `SELECT sum(round(sum * 100)) / 100, sum(sum / (1 + vat)) FROM (${SALES}) WHERE NOT coalesce(isZeroVat, 0)`,
-      [from, to],
+      `SELECT sum(round(sum * 100)) / 100, sum(sum / (1 + vat)) FROM (${SALES_OF_CHOSEN})
+       WHERE NOT coalesce(isZeroVat, 0)`,
+      [from, to, chosen(vehicleIds), chosen(teacherIds)],
     );
     return { total: Number(rows[0]?.[0]) || 0, beforeVat: Number(rows[0]?.[1]) || 0 };
   },
