@@ -20,12 +20,7 @@ export class TimePicker extends Component {
   readonly #hours = this.#makeSpinner(texts.hours, 1, 12, () => dozen(1, 1));
   readonly #minutes = this.#makeSpinner(texts.minutes, 0, 59, () => dozen(0, 5));
   readonly #result = (<b class="time-picker-result" />) as HTMLElement;
-  readonly #period = create(Button, {
-    onTap: () => {
-      this.#isAfternoon = !this.#isAfternoon;
-      this.#showResult();
-    },
-  });
+  readonly #period = create(Button, { onTap: () => this.#changePeriod() });
   readonly #spinners = (
     <div class="time-picker-spinners">
       {this.#hours}
@@ -72,6 +67,11 @@ export class TimePicker extends Component {
     void animate(shown, [{ opacity: 0 }, {}], 150);
   }
 
+  #changePeriod(): void {
+    this.#isAfternoon = !this.#isAfternoon;
+    this.#showResult();
+  }
+
   #showResult(): void {
     this.#period.text = this.#isAfternoon ? texts.afterNoon : texts.beforeNoon;
     this.#result.textContent = formatDate(this.getValue(), 'H:i');
@@ -85,6 +85,9 @@ export class TimePicker extends Component {
     this.append(this.#spinners, this.#numbers);
     this.#hours.on('change', () => this.#showResult());
     this.#minutes.on('change', () => this.#showResult());
+    // An hour after 11:20 is 12:20, not midnight.
+    this.#hours.on('spinup', (hour) => hour === 12 && this.#changePeriod());
+    this.#hours.on('spindown', (hour) => hour === 11 && this.#changePeriod());
     this.#showResult();
   }
 }

@@ -90,6 +90,14 @@ test.each([
   expect(picker.getValue()).toEqual(new Date(2024, 0, 1, hour, 1));
 });
 
+test('an arrow leads from before noon to after it, and back', () => {
+  const picker = show(create(TimePicker, { selectedTime: new Date(2024, 0, 1, 11, 20) }));
+  press('שעות יותר');
+  expect(picker.textContent).toBe('1220אחה"צ12:20');
+  press('שעות פחות');
+  expect(picker.textContent).toBe('1120לפנה"צ11:20');
+});
+
 test('a date and a time are confirmed together on a phone', async () => {
   const chosen = chooseDateTime({ selectedDateTime: new Date(2024, 2, 4, 9, 15) });
   press('שלישי, 5 מרץ 2024');
