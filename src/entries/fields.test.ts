@@ -30,6 +30,11 @@ test.each<[Date, Neighbours, string | undefined]>([
   expect(refuseDocumentDate(date, neighbours)).toBe(refusal);
 });
 
+test('where the latest document lies ahead, the clock is to blame', () => {
+  const [latest, proposed] = [60_000, 120_000].map((ahead) => new Date(Date.now() + ahead));
+  expect(refuseDocumentDate(proposed!, { latest })).toContain('בדוק את השעון במכשיר');
+});
+
 const place = <C extends Component>(component: C): C => {
   document.body.replaceChildren(component);
   return component;
