@@ -45,7 +45,7 @@ export abstract class Carousel<Item extends CarouselItem = CarouselItem> extends
   }
 
   /** Begins to fill the page that a swipe leads to, so it is there when the finger leaves. */
-  #prepare(turn: Turn, topTime = this.item.body.topTime): void {
+  #prepare(turn: Turn, topTime: number | undefined): void {
     if (!turn || turn === this.#ready) return;
     this.#ready = turn;
     const date = new Date(this.item.date);
@@ -82,7 +82,7 @@ export abstract class Carousel<Item extends CarouselItem = CarouselItem> extends
     this.setPages([newPage(), middle, newPage()], middle);
     this.item = this.makeItem(this.getFirstDate(this.calendar.values[this.dateKey]));
     middle.append(this.item);
-    this.on('dragstart', (...towards: Turn[]) => this.#prepare(towards[0]!));
+    this.on('dragstart', (towards: Turn) => this.#prepare(towards, this.item.body.topTime));
     this.on('activeitemchange', () => this.#finishTurn());
     const isSeen = ({ target }: Event) => this.activePage?.contains(target as Node);
     // What still slides in takes no taps.
