@@ -1,4 +1,4 @@
-import type { LoadConfig } from '../data/loadConfig';
+import type { Conditions, LoadConfig } from '../data/loadConfig';
 import type { ModelClass } from '../data/Model';
 import { Agreement } from '../model/Agreement';
 import { Bank } from '../model/Bank';
@@ -161,14 +161,15 @@ function bind<L extends Record<string, ModelClass>, S extends Record<string, Mod
   return operations as Loads<L, S>;
 }
 
-/** The configuration with only these of its records. */
-export function among<C extends ModelClass>(config: LoadConfig<C>, ids: readonly number[]): LoadConfig<C> {
+/** The configuration with only those of its records that meet these conditions as well. */
+export function narrow<C extends ModelClass>(config: LoadConfig<C>, more: Conditions<C>): LoadConfig<C> {
   const { conditions = {} } = config.fields ?? {};
-  return {
-    ...config,
-    fields: { ...config.fields, conditions: { and: [conditions, { id: { containedIn: ids } }] } },
-  } as LoadConfig<C>;
+  return { ...config, fields: { ...config.fields, conditions: { and: [conditions, more] } } } as LoadConfig<C>;
 }
+
+/** The configuration with only these of its records. */
+export const among = <C extends ModelClass>(config: LoadConfig<C>, ids: readonly number[]): LoadConfig<C> =>
+  narrow(config, { id: { containedIn: ids } } as Conditions<C>);
 
 const byOrderIndex = (a: { orderIndex: number }, b: { orderIndex: number }) => a.orderIndex - b.orderIndex;
 
