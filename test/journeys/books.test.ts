@@ -6,6 +6,8 @@ useBrowser();
 test('fuel is entered with its recognised VAT in a dozen taps, digits and all, and stands on its supplier’s card', async () => {
   const { page, context } = await newTeacher();
   page.setDefaultTimeout(30_000);
+  // The card shows this year's expenses: it mustn't end on the way.
+  await page.clock.setFixedTime(new Date('2027-03-01T12:00:00+02:00'));
   await openDemoSchool(page);
   let taps = 0;
   const press = async (name: string) => {
