@@ -11,7 +11,6 @@ import { balanceClass, drawAmount } from '../../ui/amounts';
 import { canMail } from '../../ui/printOrMail';
 import { Screen } from '../../ui/Screen';
 import { nameOfVehicle } from '../partners/nameOfVehicle';
-import { newestFirst } from '../partners/newestFirst';
 import { amountOf, type CardItem, type CardRow, effectOf, reckonBalances, sumPaid } from './reckon';
 import './CardTable.css';
 import './CardFile.css';
@@ -132,7 +131,7 @@ export abstract class CardFile<P, R extends CardItem> extends Screen {
   /** Until all of it is there, what was shown stays, with its own dates. */
   async #show(span: TimeSpan | undefined): Promise<void> {
     const balance = (await this.loadBalance?.(span?.finish)) ?? 0;
-    this.items = (await this.loadItems(span)).toSorted(newestFirst);
+    this.items = await this.loadItems(span);
     this.balance = balance;
     this.#shown = span;
     if (span) this.#chosen = span;

@@ -92,11 +92,16 @@ test('all movements of a supplier leave his opening balance; a period can be cho
   supplier.person = new Person({ firstName: 'מוסך' });
   await supplier.saveIncludingHasOneAssociations();
   await anExpense(supplier.id, '2025-03-01 10:00', invoiceOf(117, '2025-03-01 10:00'));
+  await anExpense(supplier.id, '2025-03-01 10:00', receiptOf(30, '2025-03-01 10:00'));
   await openScreen(navigation, new events.SupplierCardFileRequested({ supplierId: supplier.id }));
-  await shows(['', 'פתיחה', '', '', '', '-77', '-77']);
+  await shows(['', 'פתיחה', '', '', '', '-47', '-47']);
   await settingsManager.setUserSetting('myEmail', 'noa@school.example');
   press('הכל');
-  await shows(['1/3/25 10:00', '.חש', 'דלק', 'כל הרכבים', '17', '117', '-77'], ['', 'פתיחה', '', '', '', '40', '40']);
+  await shows(
+    ['1/3/25 10:00', '.קב', 'דלק', 'כל הרכבים', '0', '30', '-47'],
+    ['1/3/25 10:00', '.חש', 'דלק', 'כל הרכבים', '17', '117', '-77'],
+    ['', 'פתיחה', '', '', '', '40', '40'],
+  );
   press('שינוי');
   await arrives(navigation, 'בחר תאריכים');
   fill('תאריך התחלה', new Date(at('2025-02-01') * 1000));

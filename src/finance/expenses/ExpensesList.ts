@@ -34,10 +34,10 @@ export class ExpensesList extends MonthList<Expense> {
     super.build();
   }
 
-  protected override async load() {
-    const expenses = await expensesManager.loadEntries({
+  protected override load() {
+    return expensesManager.loadEntries({
       associations: {
-        entry: { fields: { conditions: { start: { between: this.seconds } }, order: { start: 'desc' } } },
+        entry: { fields: { conditions: { start: { between: this.seconds } }, order: newestFirst } },
         supplier: { optional: true, associations: { person: {} } },
         expenseType: { optional: true },
         vehicle: { optional: true },
@@ -45,8 +45,6 @@ export class ExpensesList extends MonthList<Expense> {
         expenseReceipt: { associations: { receipt: {} } },
       },
     });
-    expenses.sort(newestFirst);
-    return expenses;
   }
 
   protected override actions(expense: Expense) {

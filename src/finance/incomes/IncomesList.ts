@@ -8,6 +8,7 @@ import type { Income } from '../../model/Income';
 import type { Column } from '../../platform/ui';
 import { canMail, printClientDocument, sendClientDocumentViaEmail } from '../../ui/printOrMail';
 import { kindColumn, MonthList, momentColumn, sumColumn } from '../partners/MonthList';
+import { newestFirst } from '../partners/newestFirst';
 
 const { ClientCardFileRequested, IncomeCreationRequested, IncomeEditionRequested } = controllerEvents;
 
@@ -44,7 +45,7 @@ export class IncomesList extends MonthList<Income> {
   protected override load() {
     const isListed = { status: { not: [Entry.STATUS_CANCELLED] }, start: { between: this.seconds } };
     return incomesManager.loadIncomesByConfig({
-      associations: { ...associations, entry: { fields: { conditions: isListed, order: { start: 'desc' } } } },
+      associations: { ...associations, entry: { fields: { conditions: isListed, order: newestFirst } } },
     });
   }
 

@@ -1,8 +1,2 @@
-import type { Expense } from '../../model/Expense';
-import type { Income } from '../../model/Income';
-
-type MoneyItem = Income | Expense;
-
-/** Expenses of one day mostly have one hour: what was entered later is the newer. */
-export const newestFirst = (a: MoneyItem, b: MoneyItem): number =>
-  b.getEntry().start - a.getEntry().start || b.id - a.id;
+/** The order of entries: those of one day mostly have one hour, and then what was entered later is the newer. */
+export const newestFirst = [{ start: 'desc' }, { id: 'desc' }] as const;
