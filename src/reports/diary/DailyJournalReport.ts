@@ -48,11 +48,6 @@ export class DailyJournalReport extends ReportScreen {
     return { dailyJournalIncludeEntriesFilter: JSON.stringify(this.choices.include.value) };
   }
 
-  protected override check() {
-    const { teachers, vehicles } = this.choices;
-    return teachers.ids.length || vehicles.ids.length ? super.check() : 'יש לבחור מורה או רכב';
-  }
-
   protected override async send() {
     const { teachers, dates, vehicles, include } = this.choices;
     const chosen = { teacherIds: teachers.ids, vehicleIds: vehicles.ids };

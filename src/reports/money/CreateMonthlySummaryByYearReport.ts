@@ -14,7 +14,7 @@ export class CreateMonthlySummaryByYearReport extends ReportScreen {
   protected override readonly choices = {
     year: yearField('שנת', startOfLastMonth()),
     vat: create(VatChoice),
-    teachers: pickTeachers({ showsSingle: true, refusal: 'יש לבחור מורה' }),
+    teachers: pickTeachers({ showsSingle: true }),
     vehicles: pickSomeVehicles(),
   };
 
