@@ -332,9 +332,11 @@ test('with nothing ticked there is nothing to report', async () => {
 });
 
 test("from a student's card the movements go to the student too, up to the last day, also when the clock changes on it", async () => {
-  await database.query(
-    "UPDATE people SET email = 'noa@student.example' WHERE rowid = (SELECT personId FROM students WHERE rowid = 1)",
-  );
+  const have = (email: string) =>
+    database.query('UPDATE people SET email = ? WHERE rowid = (SELECT personId FROM students WHERE rowid = 1)', [
+      email,
+    ]);
+  await have('');
   const request = { studentId: 1, studentName: 'נועה לוי' };
   eventCentral.fire(null, new controllerEvents.SendStudentMovementsRequested(request));
   await arrives(navigation, 'פירוט תנועות');
@@ -342,6 +344,8 @@ test("from a student's card the movements go to the student too, up to the last 
   fill('תאריך התחלה', new Date(2025, 0, 1));
   fill('תאריך סיום', new Date(2025, 9, 26));
   press('הכל');
+  await isRefused('כתובת אי-מייל לתלמיד לא תקינה. נא לעדכן!');
+  await have('noa@student.example');
   await send();
   expect(await lastBody()).toMatchObject({
     to: at('2025-10-27') - 1,

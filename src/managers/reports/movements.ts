@@ -1,3 +1,4 @@
+import { validateEmailFormat } from '../../core/Validation';
 import { database } from '../../database/Database';
 import type { HistoryFilter, HistoryKind } from '../../database/students/studentHistory';
 import type { Student } from '../../model/Student';
@@ -26,6 +27,7 @@ const KINDS: Record<number, readonly HistoryKind[]> = {
   5: ['charges', 'invoices', 'receipts', 'sponsorInvoices'],
 };
 
+const NO_ADDRESS: NotSent = { title: 'שגיאה', message: 'כתובת אי-מייל לתלמיד לא תקינה. נא לעדכן!' };
 const NOTHING: { nothing: NotSent } = { nothing: { title: 'שגיאה', message: 'אין תנועות בתנאים המבוקשים' } };
 
 /** The movements of those students who have any, by the students' names. */
@@ -50,23 +52,25 @@ async function assembleStudentMovements(
 }
 
 export const movements = {
-  createStudentMovementsReport({
+  async createStudentMovementsReport({
     studentId,
     sendToStudent = false,
     ...request
   }: MovementsRequest & { studentId: number; sendToStudent?: boolean }): Promise<ReportResult> {
+    const email = sendToStudent && ((await database.getStudentEmailByStudentId(studentId)) ?? '');
+    if (email !== false && !validateEmailFormat(email)) return NO_ADDRESS;
     return report(
       'studentMovements',
       async () => {
         const { movements, ...others } = await assembleStudentMovements(request, { studentIds: [studentId] });
-        if (!movements[0]) return undefined;
-        const email = sendToStudent && ((await database.getStudentEmailByStudentId(studentId)) ?? '');
-        return {
-          ...others,
-          movements: movements[0],
-          showPrice: request.showPrice,
-          recipients: teacherAnd({ student: email }),
-        };
+        return (
+          movements[0] && {
+            ...others,
+            movements: movements[0],
+            showPrice: request.showPrice,
+            recipients: teacherAnd({ student: email }),
+          }
+        );
       },
       NOTHING,
     );

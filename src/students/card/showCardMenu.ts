@@ -33,20 +33,17 @@ function addCharge(studentId: number, isCharge: boolean): Promise<boolean> {
   return ask(undefined, request);
 }
 
-/** Whether the student can be written to; if not, the user has been told. */
-async function canMailStudent(studentId: number): Promise<boolean> {
-  if (validateEmailFormat((await studentsManager.getStudentEmailByStudentId(studentId)) ?? '')) return true;
-  await alert('שגיאה', 'כתובת אי-מייל לתלמיד לא תקינה. נא לעדכן!');
-  return false;
-}
-
 async function mailCard(studentId: number, sendToStudent: boolean): Promise<void> {
-  if (!(await canMail()) || (sendToStudent && !(await canMailStudent(studentId)))) return;
+  if (!(await canMail())) return;
+  const email = await studentsManager.getStudentEmailByStudentId(studentId);
+  if (sendToStudent && !validateEmailFormat(email ?? '')) {
+    return alert('שגיאה', 'כתובת אי-מייל לתלמיד לא תקינה. נא לעדכן!');
+  }
   return sendStudentCard(studentId, { sendToStudent });
 }
 
 async function sendMovements(studentId: number): Promise<void> {
-  if (!(await requireNetwork()) || !(await canMailStudent(studentId))) return;
+  if (!(await requireNetwork())) return;
   const name = await studentsManager.getStudentNameById(studentId);
   const studentName = new Person(name ?? {}).getFormattedName();
   eventCentral.fire(undefined, new SendStudentMovementsRequested({ studentId, studentName }));
