@@ -17,17 +17,13 @@ const sales = (source: string, party: string, partyId: string, subject: string, 
     ${fullName()} AS name, ${subject} AS description
   ${issuedIn(source, party, partyId)} ${condition}`;
 
-/** Of what belongs to vehicles and teachers, those that the condition admits. */
-const salesWhere = (condition: string) =>
-  [
-    sales(documentsOf.student.invoices, 'students', 'studentId', 'invoices.description', condition),
-    sales(documentsOf.sponsor.invoices, 'sponsors', 'sponsorId', 'invoices.description'),
-    sales(documentsOf.income.invoices, 'clients', 'clientId', 'owner.description', condition),
-    sales(documentsOf.client.invoices, 'clients', 'clientId', 'invoices.description'),
-  ].join(' UNION ALL ');
-
-const SALES = salesWhere('');
-const SALES_OF_CHOSEN = salesWhere(OF_CHOSEN);
+/** Those of chosen vehicles and teachers, or of all where the choice is left out. */
+const SALES = [
+  sales(documentsOf.student.invoices, 'students', 'studentId', 'invoices.description', OF_CHOSEN),
+  sales(documentsOf.sponsor.invoices, 'sponsors', 'sponsorId', 'invoices.description'),
+  sales(documentsOf.income.invoices, 'clients', 'clientId', 'owner.description', OF_CHOSEN),
+  sales(documentsOf.client.invoices, 'clients', 'clientId', 'invoices.description'),
+].join(' UNION ALL ');
 
 /** The share of an expense's VAT that may be claimed on its date. */
 export const CLAIMED_SHARE = `coalesce((
@@ -96,7 +92,7 @@ export const vat = {
     teacherIds: readonly number[] = [0],
   ): Promise<{ total: number; beforeVat: number }> {
     const { rows } = await this.query(
-      `SELECT sum(round(sum * 100)) / 100, sum(sum / (1 + vat)) FROM (${SALES_OF_CHOSEN})
+      `SELECT sum(round(sum * 100)) / 100, sum(sum / (1 + vat)) FROM (${SALES})
        WHERE NOT coalesce(isZeroVat, 0)`,
       [from, to, chosen(vehicleIds), chosen(teacherIds)],
     );
