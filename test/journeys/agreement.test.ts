@@ -7,6 +7,7 @@ test('an agreement is made, signed by a student and changed in spring; each less
   const { page, context, press, open } = await newTeacher();
   page.setDefaultTimeout(30_000);
   const arrives = (title: string) => page.getByRole('heading', { level: 1, name: title, exact: true }).waitFor();
+  const openClause = (name: string) => page.getByRole('button', { name: `${name} *` }).click();
   const price = (value: string) => enter(page.getByRole('spinbutton', { name: 'מחיר', exact: true }).last(), value);
   const addPriceFromToday = async (value: string) => {
     await press('הוסף');
@@ -21,7 +22,7 @@ test('an agreement is made, signed by a student and changed in spring; each less
   await arrives('רשימת הסכמים');
   await press('הוסף');
   await enter(page.getByLabel('תאור *'), 'הסכם 2026');
-  await press('שיעורים');
+  await openClause('שיעורים');
   await arrives('עדכון פרטי שיעור');
   await price('100');
   await addPriceFromToday('110');
@@ -32,7 +33,7 @@ test('an agreement is made, signed by a student and changed in spring; each less
     ['תאוריה', 'עדכון פרטי תאוריה'],
   ] as const) {
     await arrives('הקמת הסכם חדש');
-    await press(clause);
+    await openClause(clause);
     await arrives(title);
     await press('אישור');
   }
@@ -90,7 +91,7 @@ test('an agreement is made, signed by a student and changed in spring; each less
   await page.locator('[data-row]:visible').filter({ hasText: 'הסכם 2026' }).click();
   await press('ערוך');
   await arrives('עריכת הסכם');
-  await press('שיעורים');
+  await openClause('שיעורים');
   await arrives('עדכון פרטי שיעור');
   await addPriceFromToday('130');
   await press('אישור');

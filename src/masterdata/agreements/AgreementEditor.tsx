@@ -130,7 +130,7 @@ export class AgreementEditor extends EditorScreen<Agreement> {
     });
     if (current?.start) terms.push(['מתאריך', formatDate(fromSeconds(current.start), 'j/n/y')]);
     return (
-      <Button class="agreement-clause" look="plain" ariaLabel={clause.name} onTap={() => this.#openClause(clause)}>
+      <Button class="agreement-clause" look="plain" onTap={() => this.#openClause(clause)}>
         <b>{clause.name} *</b>
         <span class="agreement-terms">
           {terms.map(([label, value]) => (

@@ -1,4 +1,5 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
 import { aLesson, anAgreement, aStudent, at, emptySchool } from '../../../test/school';
 import { acknowledge, arrives, openScreen, rowsOf, startScreens, tapRow } from '../../../test/screens';
 import { controllerEvents } from '../../core/events/controllerEvents';
@@ -27,8 +28,9 @@ const lastRange = () => navigation.activeView!.all(PriceRangeFields).at(-1)!;
 const create = () => openScreen(navigation, new controllerEvents.AgreementCreationRequested());
 const edit = (agreementId: number) =>
   openScreen(navigation, new controllerEvents.AgreementEditRequested({ agreementId }));
+const clause = (name: string) => page.getByRole('button', { name });
 const openClause = async (name: string, title: string) => {
-  press(name);
+  clause(name).element().click();
   await arrives(navigation, title);
 };
 /** Stores a clause as its screen proposes it. */
@@ -71,6 +73,7 @@ describe('a new agreement', () => {
     expect(lastRange().from.value).toBeNull();
     press('אישור');
     await arrives(navigation, EDITOR);
+    expect(clause('שיעורים * מחיר 130 מתאריך 1/3/27').query()).not.toBeNull();
     expect(await agreements()).toEqual([...before, ['הסכם 2027', -1, 0]]);
     const id = await school.number('SELECT max(rowid) FROM agreements');
     const spring = at('2027-03-01');
