@@ -7,7 +7,7 @@ import { TextField } from '../platform/ui/fields/TextField';
 import { Screen } from './Screen';
 
 const line = (label: string, value: string | number) => (
-  <TextField label={label} value={String(value)} labelWidth="50%" readOnly />
+  <TextField label={label} value={String(value)} readOnly />
 );
 
 /** Which build this is, and how long its parts took to start, in milliseconds. */
