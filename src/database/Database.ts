@@ -26,7 +26,6 @@ import { loads } from './loads';
 import { balances } from './money/balances';
 import { billedItems } from './money/billedItems';
 import { documentNumbers } from './money/documentNumbers';
-import { manualNumbers } from './money/manualNumbers';
 import { partners } from './money/partners';
 import { payments } from './money/payments';
 import { savingDocuments } from './money/savingDocuments';
@@ -83,7 +82,6 @@ const operations = together(
   holidays,
   importing,
   loads,
-  manualNumbers,
   mileage,
   moneyTotals,
   opening,

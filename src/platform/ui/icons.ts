@@ -115,7 +115,6 @@ const drawings: Record<string, Drawing> = {
   'User-Group': lucide.Users,
   'User-Groups': lucide.UsersRound,
   warning: lucide.TriangleAlert,
-  WhatsApp: chatWithPhone,
   'WhatsApp-2': chatWithPhone,
   Wink: lucide.Meh,
 };
