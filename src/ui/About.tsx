@@ -6,9 +6,7 @@ import { Form } from '../platform/ui/fields/Form';
 import { TextField } from '../platform/ui/fields/TextField';
 import { Screen } from './Screen';
 
-const line = (label: string, value: string | number) => (
-  <TextField label={label} value={String(value)} readOnly />
-);
+const line = (label: string, value: string | number) => <TextField label={label} value={String(value)} readOnly />;
 
 /** Which build this is, and how long its parts took to start, in milliseconds. */
 export class About extends Screen {
