@@ -95,7 +95,7 @@ test('an internal test is asked for, here or in the past', async () => {
 
 test('candidates come sorted, with what their cards show', async () => {
   const db = await emptySchool();
-  const [first, second] = [await aDriver(), await aDriver()];
+  const [first, second] = [await aDriver({ lessonBalance: 60, internalTestBalance: 1 }), await aDriver()];
   for (const driver of [first, second]) await passedInternal(fileOf(driver));
   await aLesson({ fileId: fileOf(first), start: '2026-02-01 10:00', price: 100 });
   await aLesson({ fileId: fileOf(first), start: '2026-04-01 10:00', price: 50.5, status: 1 });
@@ -114,9 +114,9 @@ test('candidates come sorted, with what their cards show', async () => {
   expect((await load(0)).map(({ studentId }) => studentId)).toEqual([second.id, first.id]);
   expect((await load(1))[0]).toMatchObject({
     studentId: first.id,
-    numOfLessons: 1,
+    numOfLessons: 2.5,
     lastLessonDate: at('2026-02-01 10:00'),
-    numOfInternalTest: 1,
+    numOfInternalTest: 2,
     numOfTest: 0,
     vehicleDescription: 'לבנה',
     balanceWithResevartions: -120.5,

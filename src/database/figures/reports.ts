@@ -7,6 +7,7 @@ import { keepBilledEntries } from '../money/billedEntries';
 import { EXPENSES_WITH_DOCUMENT } from '../money/documents';
 import { reservedCents, studentBalances } from '../money/studentBalances';
 import { secondsOf } from '../periods';
+import { broughtBy } from '../students/broughtAlong';
 
 type Ids = readonly number[];
 
@@ -78,7 +79,7 @@ const TESTS = `
     coalesce(people.idNum, 0) AS idNum, coalesce(people.cellPhone, '') AS cellPhone, ${fullName('teacherPeople')} AS teacher,
     ${VEHICLE_NAME} AS vehicle, coalesce(licenses.name, '') AS license, ${fullName('testerPeople')} AS tester,
     round(${PRICE}, 2) AS price, coalesce(testerComments, '') AS comments,
-    ${LESSONS} AS numLesson, coalesce(balance, 0) AS balance,
+    ${LESSONS} + ${broughtBy('students.rowid', 'lessons')} AS numLesson, coalesce(balance, 0) AS balance,
     coalesce(round(balance - ${reservedCents('students.rowid')} / 100, 2), 0) AS balanceWithReservations
   FROM ${entriesWith('tests')}
   LEFT JOIN studentFiles ON studentFiles.rowid = studentEntries.studentFileId

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { aLesson, aStudent, aTeacher, aTest, at, aVehicle, emptySchool } from '../../../test/school';
+import { fromSeconds } from '../../platform/DateUtils';
 
 test('students without events or lessons, and lessons by weeks', async () => {
   const db = await emptySchool();
@@ -63,6 +64,26 @@ test('report rows of students: by kind, order, and what they owe', async () => {
     [learning.id, passed.id, null],
     [learning.id, null],
   ]);
+});
+
+test('every list counts what a student brought along as the card does', async () => {
+  const db = await emptySchool();
+  const { id, files } = await aStudent({ file: { lessonBalance: 100, testBalance: 2, internalTestBalance: 1 } });
+  const fileId = files.first()!.id;
+  await aLesson({ fileId, start: '2026-02-01', price: 100 });
+  await aTest({ fileId, start: '2026-02-02', passed: 0 });
+  const [numLesson, numTest, numInternalTest] = [3.5, 3, 1];
+  const after = at('2026-03-01');
+
+  expect(await db.loadStudentLessonCount([2], id)).toBe(numLesson);
+  expect(await db.loadCountsOfStudents([id])).toMatchObject([
+    { numOfLessons: numLesson, numOfTests: numTest, numOfInternalTests: numInternalTest },
+  ]);
+  expect(await db.loadStudentsWithoutEventQuery(after)).toMatchObject([{ numLesson, numTest, numInternalTest }]);
+  expect(await db.loadStudentsWithoutEvent(fromSeconds(after), 0)).toMatchObject([{ numLesson, numTest }]);
+  expect((await db.loadStudentsListForReport([0], 0, 0, 1, null)).rows).toMatchObject([{ numLesson, numTest }]);
+  expect(await db.loadDataStudentsNegBalance([0])).toMatchObject([{ numLesson }]);
+  expect(await db.loadTestsForReport([0], [0], null)).toMatchObject([{ numLesson }]);
 });
 
 test('balances at a date: debts, and if wanted what is left and who owes nothing', async () => {

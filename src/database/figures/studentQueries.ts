@@ -1,6 +1,7 @@
 import { addDays, getSundayOfWeek, toSeconds } from '../../platform/DateUtils';
 import type { Database } from '../Database';
 import { chosen, entriesWith, IS_ACTIVE, isChosen } from '../fragments';
+import { broughtBy } from '../students/broughtAlong';
 
 export interface StudentWithCounts {
   studentId: number;
@@ -57,8 +58,9 @@ const EVENTS = `studentEntries
 /** Students at the school now, with what they did so far. */
 const students = (condition: string) => `
   SELECT students.rowid AS studentId, coalesce(firstName, '') AS firstName, coalesce(lastName, '') AS lastName,
-    coalesce(cellPhone, '') AS cellPhone, ${done('lessons')} AS numLesson,
-    ${done('tests', 'AND isInternal = 1')} AS numInternalTest, ${done('tests', 'AND isInternal = 0')} AS numTest,
+    coalesce(cellPhone, '') AS cellPhone, ${done('lessons')} + ${broughtBy('students.rowid', 'lessons')} AS numLesson,
+    ${done('tests', 'AND isInternal = 1')} + ${broughtBy('students.rowid', 'internalTests')} AS numInternalTest,
+    ${done('tests', 'AND isInternal = 0')} + ${broughtBy('students.rowid', 'tests')} AS numTest,
     coalesce((SELECT max(entries.start) FROM ${EVENTS} WHERE ${OF_STUDENT}), 0) AS lastEvent
   FROM students JOIN people ON people.rowid = students.personId
   WHERE students.isDeleted IS NOT 1

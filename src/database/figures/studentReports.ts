@@ -15,6 +15,7 @@ import {
 import { keepBilledEntries } from '../money/billedEntries';
 import { studentBalances } from '../money/studentBalances';
 import { secondsOf } from '../periods';
+import { broughtInFile } from '../students/broughtAlong';
 
 type Ids = readonly number[];
 
@@ -60,8 +61,8 @@ const COURSES = `
     coalesce(licenses.name, '') AS license, coalesce(isControlConversionOrRenewal, 0) AS isControlConversionOrRenewal,
     EXISTS (SELECT 1 FROM ${TESTS} AND ${PASSED}) AS successfulTest,
     (SELECT count(*) FROM ${ENTRIES} CROSS JOIN lessons ON lessons.studentEntryId = studentEntries.rowid WHERE ${OF_FILE})
-      AS numLesson,
-    (SELECT count(*) FROM ${TESTS} AND isInternal = 0) AS numTest,
+      + ${broughtInFile('lessons')} AS numLesson,
+    (SELECT count(*) FROM ${TESTS} AND isInternal = 0) + ${broughtInFile('tests')} AS numTest,
     coalesce((SELECT max(start) FROM ${ENTRIES} WHERE ${OF_FILE}), 0) AS lastEvent,
     defaultTeacherId, defaultVehicleId
   FROM studentFiles

@@ -4,6 +4,7 @@ import type { Database } from '../Database';
 import { chosen, IS_DONE, isChosen, VEHICLE_NAME } from '../fragments';
 import { keepBilledEntries } from '../money/billedEntries';
 import { reservedCents, studentBalances } from '../money/studentBalances';
+import { broughtInFile } from '../students/broughtAlong';
 import type { SortKey } from './studentReports';
 
 export interface TestCandidate {
@@ -61,9 +62,11 @@ const of = (table: string, answer: string, condition = 'true') => `coalesce((
 const CANDIDATES = `
   SELECT students.rowid AS studentId, coalesce(firstName, '') AS firstName, coalesce(lastName, '') AS lastName,
     coalesce(nullif(cellPhone, ''), nullif(homePhone, ''), workPhone, '') AS phone,
-    ${of('tests', 'count(*)', 'isInternal = 0')} AS numOfTest, ${of('tests', 'max(start)', 'isInternal = 0')} AS lastTestDate,
-    ${of('lessons', 'count(*)')} AS numOfLessons, ${of('lessons', 'max(start)')} AS lastLessonDate,
-    ${of('tests', 'count(*)', 'isInternal = 1')} AS numOfInternalTest,
+    ${of('tests', 'count(*)', 'isInternal = 0')} + ${broughtInFile('tests')} AS numOfTest,
+    ${of('tests', 'max(start)', 'isInternal = 0')} AS lastTestDate,
+    ${of('lessons', 'count(*)')} + ${broughtInFile('lessons')} AS numOfLessons,
+    ${of('lessons', 'max(start)')} AS lastLessonDate,
+    ${of('tests', 'count(*)', 'isInternal = 1')} + ${broughtInFile('internalTests')} AS numOfInternalTest,
     ${of('tests', 'max(start)', 'isInternal = 1')} AS lastInternalTestDate,
     coalesce(theoryDate, 0) AS theoryDate, coalesce(creationDate, 0) AS creationDate,
     ${VEHICLE_NAME} AS vehicleDescription,

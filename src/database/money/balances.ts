@@ -2,6 +2,7 @@ import { roundToCents } from '../../core/money';
 import { toSeconds } from '../../platform/DateUtils';
 import type { Database } from '../Database';
 import { chosen, IS_ACTIVE, NAMES } from '../fragments';
+import { broughtBy } from '../students/broughtAlong';
 import { keepBilledEntries } from './billedEntries';
 import { reservedCents, studentBalances } from './studentBalances';
 
@@ -69,7 +70,7 @@ const IN_DEBT = `
     ${IS_ACTIVE} AS isActive,
     students.rowid AS studentId, coalesce(registrationFees, 0) AS registrationFees,
     coalesce(${lastDone('tests AS kind', '1, 2', 'max(iif(isInternal = 1, NULL, start))')}, 0) AS testDate,
-    ${lastDone('lessons AS kind', '2', 'count(*)')} AS numLesson,
+    ${lastDone('lessons AS kind', '2', 'count(*)')} + ${broughtBy('students.rowid', 'lessons')} AS numLesson,
     coalesce(${lastDone('lessons AS kind', '2', 'max(start)')}, 0) AS lastLesson
   FROM (${studentBalances('SELECT rowid FROM students WHERE isDeleted IS NOT 1')}) AS balances
   JOIN students ON students.rowid = balances.studentId

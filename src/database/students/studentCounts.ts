@@ -2,6 +2,7 @@ import type { Database } from '../Database';
 import { IS_DONE } from '../fragments';
 import { keepBilledEntries } from '../money/billedEntries';
 import { reservedCents, studentBalances } from '../money/studentBalances';
+import { broughtBy } from './broughtAlong';
 
 export interface StudentCounts {
   studentId: number;
@@ -12,15 +13,9 @@ export interface StudentCounts {
 
 const COUNTS = `
   SELECT wanted.value AS studentId,
-    count(lessons.rowid) AS numOfLessons,
-    count(tests.rowid) FILTER (WHERE isInternal IS NOT 1)
-      + coalesce((SELECT sum(testBalance) FROM studentFiles WHERE studentId = wanted.value AND isDeleted IS NOT 1), 0)
-      AS numOfTests,
-    count(tests.rowid) FILTER (WHERE isInternal = 1)
-      + coalesce((SELECT sum(internalTestBalance) FROM studentFiles WHERE studentId = wanted.value AND isDeleted IS NOT 1), 0)
-      AS numOfInternalTests,
-    EXISTS (SELECT 1 FROM studentFiles WHERE studentId = wanted.value AND lessonBalance != 0 AND isDeleted IS NOT 1)
-      AS hasOpeningLessons
+    count(lessons.rowid) + ${broughtBy('wanted.value', 'lessons')} AS numOfLessons,
+    count(tests.rowid) FILTER (WHERE isInternal IS NOT 1) + ${broughtBy('wanted.value', 'tests')} AS numOfTests,
+    count(tests.rowid) FILTER (WHERE isInternal = 1) + ${broughtBy('wanted.value', 'internalTests')} AS numOfInternalTests
   FROM json_each(?) AS wanted
   LEFT JOIN studentFiles ON studentFiles.studentId = wanted.value
   LEFT JOIN studentEntries ON studentEntries.studentFileId = studentFiles.rowid
@@ -46,16 +41,6 @@ export const studentCounts = {
 
   /** What each of the students has done, with what the student brought along. */
   async loadCountsOfStudents(this: Database, studentIds: readonly number[]): Promise<StudentCounts[]> {
-    const { rows } = await this.executeQuery(COUNTS, [studentIds]);
-    const counts = rows as unknown as (StudentCounts & { hasOpeningLessons: number })[];
-    return Promise.all(
-      counts.map(async ({ hasOpeningLessons, ...student }) => ({
-        ...student,
-        // The few who came from another school: their lessons depend on what a lesson of theirs is now.
-        numOfLessons: hasOpeningLessons
-          ? await this.loadStudentLessonCount(undefined, student.studentId)
-          : student.numOfLessons,
-      })),
-    );
+    return (await this.executeQuery(COUNTS, [studentIds])).rows as unknown as StudentCounts[];
   },
 };

@@ -3,6 +3,7 @@ import type { Database } from '../Database';
 import { IS_ACTIVE, IS_DONE, NAMES, PASSED } from '../fragments';
 import { keepBilledEntries } from '../money/billedEntries';
 import { studentBalances } from '../money/studentBalances';
+import { broughtBy } from './broughtAlong';
 import type { StudentName } from './students';
 
 export interface StudentWithoutEvent extends StudentName {
@@ -45,7 +46,8 @@ const doneOf = (table: string, answer: string, condition = 'true') => `(
 
 const withoutEvent = (status: number) => `
   SELECT ${NAMES}, students.rowid AS studentId, coalesce(cellPhone, '') AS cellPhone, balance,
-    ${doneOf('lessons', 'count(*)')} AS numLesson, ${doneOf('tests', 'count(*)', 'isInternal IS NOT 1')} AS numTest,
+    ${doneOf('lessons', 'count(*)')} + ${broughtBy('students.rowid', 'lessons')} AS numLesson,
+    ${doneOf('tests', 'count(*)', 'isInternal IS NOT 1')} + ${broughtBy('students.rowid', 'tests')} AS numTest,
     coalesce((
       SELECT max(start) FROM ${ENTRIES_OF_STUDENT} WHERE studentId = students.rowid AND ${IS_DONE}), 0) AS lastEvent
   FROM students JOIN people ON people.rowid = students.personId

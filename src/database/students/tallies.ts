@@ -3,7 +3,7 @@ import { Entry } from '../../model/Entry';
 import type { Database } from '../Database';
 import { entriesWith, IS_DONE } from '../fragments';
 import { dayOf } from '../periods';
-import { STANDARD_LESSON } from '../prices/priceRules';
+import { broughtBy, broughtInFile } from './broughtAlong';
 
 const { STATUS_COMPLETE, STATUS_CANCELLED_CHARGED } = Entry;
 
@@ -18,30 +18,8 @@ const itemsOf = (table: string, files: string) => `
   WHERE ${files} AND entries.status IN (SELECT value FROM json_each(?2))`;
 
 const OF_STUDENT = 'studentFiles.studentId = ?1';
-const OF_FILE = 'studentFiles.rowid = ?1';
-
-/** The lessons from before the school kept them here, by the length that a lesson of each file has now. */
-async function openingLessons(db: Database, files: string, id: number): Promise<number> {
-  const { rows } = await db.query(
-    `SELECT rowid, lessonBalance FROM studentFiles WHERE ${files} AND lessonBalance != 0 AND isDeleted IS NOT 1`,
-    [id],
-  );
-  let lessons = 0;
-  for (const [fileId, minutes] of rows as [number, number][]) {
-    const length = await db.getNextLessonLengthForLesson(new Date(), fileId);
-    lessons += Number((minutes / (length || STANDARD_LESSON)).toFixed(1));
-  }
-  return lessons;
-}
-
-const countLessons = async (db: Database, files: string, id: number, statuses: readonly number[]) =>
-  roundToCents(
-    (await db.number(`SELECT count(*) ${itemsOf('lessons', files)}`, [id, statuses])) +
-      (await openingLessons(db, files, id)),
-  );
-
-const opening = (column: 'lessonBalance' | 'testBalance' | 'internalTestBalance') =>
-  `coalesce((SELECT sum(${column}) FROM studentFiles WHERE studentId = ?1 AND isDeleted IS NOT 1), 0)`;
+const BROUGHT_MINUTES =
+  'coalesce((SELECT sum(lessonBalance) FROM studentFiles WHERE studentId = ?1 AND isDeleted IS NOT 1), 0)';
 
 /** Counts a student's items of these statuses, on top of what the student brought along. */
 const countItems = (broughtAlong: string, table: string, condition = 'true') =>
@@ -58,24 +36,21 @@ const TESTS_OF_DAY = `
 
 export const tallies = {
   /** The student's lessons of these statuses with those of the opening balance, which may be a fraction. */
-  loadStudentLessonCount(
-    this: Database,
-    statuses: readonly number[] = [STATUS_COMPLETE],
-    studentId: number,
-  ): Promise<number> {
-    return countLessons(this, OF_STUDENT, studentId, statuses);
-  },
-
+  loadStudentLessonCount: countItems(broughtBy('?1', 'lessons'), 'lessons'),
   loadStudentTheoryCount: countItems('0', 'theories'),
-  loadStudentTestCount: countItems(opening('testBalance'), 'tests', 'isInternal IS NOT 1'),
-  loadStudentInternalTestCount: countItems(opening('internalTestBalance'), 'tests', 'isInternal = 1'),
+  loadStudentTestCount: countItems(broughtBy('?1', 'tests'), 'tests', 'isInternal IS NOT 1'),
+  loadStudentInternalTestCount: countItems(broughtBy('?1', 'internalTests'), 'tests', 'isInternal = 1'),
 
   loadNumberOfLessonsForStudentFile(
     this: Database,
     studentFileId: number,
     includeCancelledCharged: boolean,
   ): Promise<number> {
-    return countLessons(this, OF_FILE, studentFileId, counted(includeCancelledCharged));
+    const brought = `(SELECT ${broughtInFile('lessons')} FROM studentFiles WHERE rowid = ?1 AND isDeleted IS NOT 1)`;
+    return this.number(`SELECT count(*) + coalesce(${brought}, 0) ${itemsOf('lessons', 'studentFiles.rowid = ?1')}`, [
+      studentFileId,
+      counted(includeCancelledCharged),
+    ]);
   },
 
   async loadNumberOfLessonMinutesForStudent(
@@ -84,7 +59,7 @@ export const tallies = {
     includeCancelledCharged: boolean,
   ): Promise<number> {
     const minutes = await this.number(
-      `SELECT coalesce(sum(finish - start), 0) / 60.0 + ${opening('lessonBalance')} ${itemsOf('lessons', OF_STUDENT)}`,
+      `SELECT coalesce(sum(finish - start), 0) / 60.0 + ${BROUGHT_MINUTES} ${itemsOf('lessons', OF_STUDENT)}`,
       [studentId, counted(includeCancelledCharged)],
     );
     return roundToCents(minutes);
