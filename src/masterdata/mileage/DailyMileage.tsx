@@ -93,9 +93,10 @@ export class DailyMileage extends Screen {
 
   #showLast(last: VehicleMileageEntry | undefined): void {
     this.#lastKm = last ? Math.max(last.startKm, last.endKm) : 0;
-    this.#last.textContent = last
-      ? `ק"מ קודם שהוזן : ${last.startKm} בתאריך: ${formatDate(fromSeconds(last.date), WEEKDAY_AND_DATE)}`
-      : 'לא הוזנו רשומות מד-אוץ לרכב';
+    const date = last && <time>{formatDate(fromSeconds(last.date), WEEKDAY_AND_DATE)}</time>;
+    this.#last.replaceChildren(
+      ...(date ? [`ק"מ קודם שהוזן : ${last.startKm} בתאריך: `, date] : ['לא הוזנו רשומות מד-אוץ לרכב']),
+    );
   }
 
   #show(ride: VehicleMileageEntry): MileageRow {
