@@ -29,13 +29,6 @@ async function loadSettings<S extends UserSetting | SystemSetting>(
   return new Map([...settings].map((setting) => [setting.key, setting]));
 }
 
-export interface HolidayData {
-  name: string;
-  start: number;
-  finish: number;
-  type: number;
-}
-
 /** A rate of value-added tax, as a fraction, and its period in whole seconds. */
 export interface VatRange {
   start: number;
@@ -50,18 +43,6 @@ export const settings = {
 
   loadSystemSettings(this: Database, defaults: SettingDefaults): Promise<Map<string, SystemSetting>> {
     return loadSettings(this, SystemSetting, defaults);
-  },
-
-  /** Puts these holidays in the place of the stored ones. */
-  reloadHolidays(this: Database, holidays: readonly HolidayData[]): Promise<void> {
-    return this.run([
-      'DELETE FROM holidays',
-      {
-        query: `INSERT INTO holidays (name, start, finish, type)
-          SELECT value ->> 'name', value ->> 'start', value ->> 'finish', value ->> 'type' FROM json_each(?)`,
-        values: [JSON.stringify(holidays)],
-      },
-    ]);
   },
 
   /** Puts these rates in the place of the stored ones. */

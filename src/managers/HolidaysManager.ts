@@ -1,6 +1,6 @@
 import { getJson } from '../core/http';
 import { isNumeric } from '../core/isNumeric';
-import type { HolidayData } from '../database/settings';
+import type { HolidayData } from '../database/calendar/holidays';
 import { forwarding } from './forwarding';
 import { Manager } from './Manager';
 import { networkManager } from './NetworkManager';

@@ -1,5 +1,5 @@
 import { controllerEvents } from '../../core/events/controllerEvents';
-import type { FileOfVehicle } from '../../database/vehicles';
+import type { FileOfVehicle } from '../../database/masterdata/vehicles';
 import { studentsManager } from '../../managers/StudentsManager';
 import { vehiclesManager } from '../../managers/VehiclesManager';
 import { CheckboxField, create, FieldSet, Form } from '../../platform/ui';

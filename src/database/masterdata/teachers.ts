@@ -1,5 +1,5 @@
-import type { Database } from './Database';
-import { fullName } from './fragments';
+import type { Database } from '../Database';
+import { fullName } from '../fragments';
 
 const FIRST = `
   SELECT people.idNum, ${fullName()}

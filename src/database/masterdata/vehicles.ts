@@ -1,9 +1,9 @@
-import type { LoadConfig } from '../data/loadConfig';
-import type { Vehicle } from '../model/Vehicle';
-import type { RecordStore } from '../platform/RecordStore';
-import type { Database } from './Database';
-import { IS_DONE, PASSED } from './fragments';
-import { among } from './loads';
+import type { LoadConfig } from '../../data/loadConfig';
+import type { Vehicle } from '../../model/Vehicle';
+import type { RecordStore } from '../../platform/RecordStore';
+import type { Database } from '../Database';
+import { IS_DONE, PASSED } from '../fragments';
+import { among } from '../loads';
 
 export interface FileOfVehicle {
   firstName: string;

@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest';
-import { aCharge, aLesson, aStudent, aTeacher, aTest, aTheory, at, aVehicle, emptySchool } from '../../test/school';
-import { TimeSpan } from '../core/TimeSpan';
-import { Entry } from '../model/Entry';
-import { Meeting } from '../model/Meeting';
-import { VehicleMileageEntry } from '../model/VehicleMileageEntry';
-import { VehicleTeacher } from '../model/VehicleTeacher';
-import { VehicleVacation } from '../model/VehicleVacation';
-import { fromSeconds } from '../platform/DateUtils';
+import { aCharge, aLesson, aStudent, aTeacher, aTest, aTheory, at, aVehicle, emptySchool } from '../../../test/school';
+import { TimeSpan } from '../../core/TimeSpan';
+import { Entry } from '../../model/Entry';
+import { Meeting } from '../../model/Meeting';
+import { VehicleMileageEntry } from '../../model/VehicleMileageEntry';
+import { VehicleTeacher } from '../../model/VehicleTeacher';
+import { VehicleVacation } from '../../model/VehicleVacation';
+import { fromSeconds } from '../../platform/DateUtils';
 
 const time = (text: string) => fromSeconds(at(text));
 
