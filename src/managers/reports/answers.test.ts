@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { aLesson, anInvoice, aStudent, aTeacher, at, aVehicle, emptySchool } from '../../../test/school';
+import { aLesson, anInvoice, aReceipt, aStudent, aTeacher, at, aVehicle, emptySchool } from '../../../test/school';
 import { useOwnVendor } from '../../../test/vendor';
 import { press, seen } from '../../platform/ui/testing';
 import { reportsManager } from '../ReportsManager';
@@ -51,6 +51,21 @@ test('what the server answers is read before it is believed', async () => {
   expect((await vendor.received()).at(-1)!.body).toMatchObject({ recipients: {}, email: 'teacher@school.example' });
   // The files were made, and no summary of them.
   expect(await reportsManager.createOpenFormat(new Date(2026, 0, 1), new Date(2026, 0, 31))).toBeNull();
+});
+
+test('an exempt business has sold what it received, but for the months in which it still charged VAT', async () => {
+  const { id: studentId } = await aStudent();
+  const lastReport = async () => (await vat()) && (await vendor.received()).at(-1)!.body;
+  await aReceipt({ studentId, start: '2026-01-05', sum: 300 });
+  expect(await lastReport()).toMatchObject({ exempt: 0, sales: 0 });
+  await settingsManager.setUserSetting('exemptBusiness', 1);
+  expect(await lastReport()).toMatchObject({ exempt: 300, sales: 0, due: 0 });
+  await anInvoice({ studentId, start: '2026-01-04', sum: 300 });
+  expect(await lastReport()).toMatchObject({
+    exempt: 0,
+    sales: Math.round(300 / 1.17),
+    due: Math.round(300 - 300 / 1.17),
+  });
 });
 
 test('nothing to send is told apart from a failure, and nothing is sent', async () => {
