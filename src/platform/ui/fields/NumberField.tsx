@@ -41,16 +41,23 @@ export class NumberField extends InputField<number | null> {
 
   protected override build(children: Node[]): void {
     super.build(children);
-    // Typing "15" passes through "1", so a bound shows only when the typing has ended.
-    this.control.addEventListener('change', () => this.display(this.value));
-    this.control.addEventListener('wheel', () => this.control.blur(), { passive: true });
+    const { control } = this;
+    // Typing "15" passes through "1", so a bound shows only when the typing has ended. What says the value already stays:
+    // who comes back to "12." types on.
+    control.addEventListener('change', () => {
+      if (control.valueAsNumber !== this.value) this.display(this.value);
+    });
+    control.addEventListener('wheel', () => control.blur(), { passive: true });
     // A finger that lands before a 0 would make ten times as much of what is typed. Where the field only gets the focus
     // back, as from a mask, the typing goes on.
     let isComing = false;
-    this.control.addEventListener('pointerdown', () => {
-      isComing = document.activeElement !== this.control;
+    control.addEventListener('pointerdown', () => {
+      isComing = document.activeElement !== control;
+      // The second tap is for one of the digits, but phones leave selected what they find selected.
+      const selection = getSelection();
+      if (!isComing && selection?.rangeCount) selection.collapseToEnd();
     });
-    this.control.addEventListener('click', () => isComing && this.control.select());
+    control.addEventListener('click', () => isComing && control.select());
   }
 }
 

@@ -1,5 +1,5 @@
 import { afterEach, describe, expect, test, vi } from 'vitest';
-import { userEvent } from 'vitest/browser';
+import { cdp, userEvent } from 'vitest/browser';
 import { type Component, create } from '../Component';
 import { mask, unmask } from '../Mask';
 import { press, seen } from '../testing';
@@ -66,6 +66,16 @@ describe('fields', () => {
     unmask();
     await userEvent.keyboard('20');
     expect(price.value).toBe(120);
+  });
+
+  test('keep a number that a finger returns to, though phones leave it selected', async () => {
+    const price = show<NumberField>(<NumberField label="מחיר" value={150} />);
+    price.focus();
+    const frame = frameElement!.getBoundingClientRect();
+    const { left, top } = price.querySelector('input')!.getBoundingClientRect();
+    await cdp().send('Input.synthesizeTapGesture', { x: frame.left + left + 1, y: frame.top + top + 20 });
+    await userEvent.keyboard('5');
+    expect(String(price.value)).toContain('150');
   });
 
   test('keep the leading zero of a telephone number', () => {
