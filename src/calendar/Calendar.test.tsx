@@ -359,6 +359,22 @@ describe('a tap on a tile', () => {
     await vi.waitFor(() => expect(heard[1]?.event.entry).toMatchObject({ id: free.id }));
   });
 
+  test('moves an entry to where the day has room for it', async () => {
+    await settingsManager.setUserSettings({ startHour: 9 * 60, finishHour: 12 * 60, calendarDefaultRowInterval: 30 });
+    const { id } = await lessonAt('9:00', { minutes: 45 });
+    await lessonAt('9:30', { status: 3 });
+    await lessonAt('11:00');
+    const heard = hear(controllerEvents.EntryEditRequested);
+    const { row } = await open();
+    row('9:00').entryContainer.click();
+    await vi.waitFor(() => press('שנה שעה'));
+    const choices = () => [...seen('dialog:not(.leaving)')!.querySelectorAll('button')].map((one) => one.textContent);
+    await vi.waitFor(() => expect(choices()).toEqual(['9:30', '10:00', '11:40', 'שעה אחרת']));
+    press('10:00');
+    const moveTo = new Date('2026-03-02 10:00');
+    await vi.waitFor(() => expect(heard[0]?.event).toMatchObject({ entryId: id, modelName: 'Lesson', moveTo }));
+  });
+
   test('opens the editor where there is nothing else', async () => {
     const meeting = new Meeting({ teacherId: 1 });
     meeting.entry = anEntry({ start: '2026-03-02 10:00' });

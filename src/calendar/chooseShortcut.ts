@@ -18,6 +18,7 @@ import { chooseFromSheet } from '../platform/ui/pickers/chooseOption';
 import { getUsualDocument } from './documentTypes';
 import { EntryShortcuts } from './EntryShortcuts';
 import { createStudentDocument } from './entryCreation';
+import { canMove, moveEntry } from './moveEntry';
 import { quickChanges } from './quickChanges';
 import { showStudentDetails } from './studentDetails';
 
@@ -29,7 +30,7 @@ type Shortcut = Pick<Action, 'text' | 'icon'> & { act: () => unknown };
 const fire = (item: CalendarItem, event: BusEvent) => eventCentral.fire(item, event);
 
 /** Opens the item's own editor. */
-export const editEntry = (item: CalendarItem, jumpTo: { jumpToResult?: boolean; jumpToTime?: boolean } = {}) =>
+export const editEntry = (item: CalendarItem, jumpTo: { jumpToResult?: boolean } = {}) =>
   fire(item, new EntryEditRequested({ entryId: item.id, modelName: item.getModelName(), ...jumpTo }));
 
 export const canChangeStudent = (item: CalendarItem): boolean =>
@@ -150,21 +151,20 @@ function getDetailShortcuts(item: CalendarItem): Shortcut[] {
 }
 
 /**
- * Offers all that can be done with an item and for its person, and resolves when that is done. Answers whether
- * anything was chosen. Where there is only the editor, that opens at once.
+ * Offers all that can be done with one of the entries of a day and for its person, and resolves when that is done.
+ * Answers whether anything was chosen. Where there is only the editor, that opens at once.
  */
-export async function chooseShortcut(item: CalendarItem): Promise<boolean> {
+export async function chooseShortcut(item: CalendarItem, entries: readonly CalendarItem[]): Promise<boolean> {
   const forPerson = getPersonShortcuts(item);
   const ofDetails = getDetailShortcuts(item);
   if (!forPerson.length && !ofDetails.length) {
     editEntry(item);
     return true;
   }
-  const isMovable = item.doesHaveDuration() && item.getEntry().isReservation();
   const shortcuts: Shortcut[] = [
     ...forPerson,
     { text: 'ערוך', icon: 'Pencil', act: () => editEntry(item) },
-    ...(isMovable ? [{ text: 'שנה שעה', icon: 'Clock', act: () => editEntry(item, { jumpToTime: true }) }] : []),
+    ...(canMove(item) ? [{ text: 'שנה שעה', icon: 'Clock', act: () => moveEntry(item, entries) }] : []),
     ...ofDetails,
   ];
   const act = await askInPanel((answer: (act: Shortcut['act']) => void) => {

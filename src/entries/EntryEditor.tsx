@@ -14,8 +14,8 @@ export abstract class EntryEditor<R extends EntryItem> extends EditorScreen<R> {
   /** For a new item: when it is, and how many minutes it lasts. */
   entryDateAndTime: Date | undefined;
   duration = 0;
-  /** Whether it opens with the choice of another start. */
-  jumpToTime = false;
+  /** Another time of the day, to which the item moves without a further tap. */
+  moveTo: Date | undefined;
 
   protected readonly times: TimeFields = create(TimeFields);
   protected readonly comment: TextField = create(TextAreaField, {
@@ -55,7 +55,14 @@ export abstract class EntryEditor<R extends EntryItem> extends EditorScreen<R> {
 
   protected override async open(): Promise<void> {
     await super.open();
-    if (this.jumpToTime && this.record) this.times.chooseStart();
+    if (!this.record || !this.moveTo) return;
+    this.times.chooseStart(this.moveTo);
+    if (this.times.isMoved) this.emit('confirm');
+  }
+
+  /** What else has been changed here isn't stored unasked. */
+  override askedAgain({ moveTo }: { moveTo?: Date }): void {
+    if (moveTo) this.times.chooseStart(moveTo);
   }
 
   protected override fill(item: R): void | Promise<void> {

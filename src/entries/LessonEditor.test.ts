@@ -4,6 +4,7 @@ import { aLesson, anAgreement, anInvoice, aStudent, aTeacher, at, aVehicle, empt
 import { arrives, openScreen, showScreens } from '../../test/screens';
 import { calendarEvents } from '../core/events/calendarEvents';
 import { controllerEvents } from '../core/events/controllerEvents';
+import { eventCentral } from '../core/events/EventCentral';
 import { managerEvents } from '../core/events/managerEvents';
 import { chooseLanguage } from '../core/languages/languages';
 import { database } from '../database/Database';
@@ -182,6 +183,26 @@ test('the finish follows, and a length out of bounds is taken back', async () =>
   press('אישור');
   await says('משך לא יכול להיות ריק');
   await answer('אישור');
+});
+
+test('a lesson that is sent to another hour moves at once; what else was typed waits for the user', async () => {
+  const move = (clock: string, entryId = lesson.id) =>
+    eventCentral.fire(null, new EntryEditRequested({ entryId, modelName: 'Lesson', moveTo: time(clock) }));
+  move('11:00');
+  await waitFor(() => expect(open).toHaveBeenCalled());
+  const starts = async () => (await stored()).map(({ status, start }) => [status, start]);
+  const moved = [
+    [3, at(`${DAY} 10:00`) + 20],
+    [1, at(`${DAY} 11:00`)],
+  ];
+  expect(await starts()).toEqual(moved);
+
+  const successor = (await lessonsManager.loadEntryById(lesson.id + 1))!;
+  const editor = await edit(successor);
+  fill('הערה', 'שכחה תיק');
+  move('12:00', successor.id);
+  await waitFor(() => expect(shown('entryStartTime')).toEqual(time('12:00')));
+  expect([navigation.activeView, await starts()]).toEqual([editor, moved]);
 });
 
 test('another student brings another file, teacher, vehicle, length and price', async () => {

@@ -57,9 +57,9 @@ export class TimeFields extends FieldSet {
     return +start === +atTimeOf(this.#original, this.#original) ? this.#original : start;
   }
 
-  /** Lets the user choose another time of the day. */
-  chooseStart(): void {
-    this.#time.querySelector('button')?.click();
+  /** Takes another time of the day as if the user had chosen it. */
+  chooseStart(time: Date): void {
+    if (!this.disabled) this.#time.value = time;
   }
 
   get isMoved(): boolean {

@@ -13,13 +13,13 @@ const events = controllerEvents;
 export interface EntryRequest {
   entryId: number | undefined;
   jumpToResult: boolean;
-  jumpToTime: boolean;
+  moveTo: Date | undefined;
 }
 
 /** Editors of calendar items, by the name of their records' class. */
 export type EntryEditors = Readonly<Record<string, Opening<EntryRequest>>>;
 
-const stored = ({ entryId, jumpToTime }: EntryRequest) => ({ recordId: entryId, jumpToTime });
+const stored = ({ entryId, moveTo }: EntryRequest) => ({ recordId: entryId, moveTo });
 const examined = (request: EntryRequest) => ({ ...stored(request), jumpToResult: request.jumpToResult });
 const lessonEditor = () => import('./LessonEditor').then((file) => file.LessonEditor);
 
@@ -58,7 +58,7 @@ export const entryEditors: EntryEditors = {
 /** Opens the editor of any calendar item. */
 export const editsEntries = (editors: EntryEditors): Route =>
   answers(events.EntryEditRequested, async (request, router): Promise<Completion> => {
-    const { entry, jumpToResult, jumpToTime = false, callback, scope } = request;
+    const { entry, jumpToResult, moveTo, callback, scope } = request;
     const kind = entry?.getModelName() ?? request.modelName;
     if (kind === 'Invoice') {
       await alert('', 'צפייה בחשבוניות גוף מימון תתאפשר בגרסאות הבאות');
@@ -67,7 +67,7 @@ export const editsEntries = (editors: EntryEditors): Route =>
     const editor = editors[kind];
     if (!editor) throw new Error(`There is no editor for "${kind}"`);
     const entryId = request.entryId ?? entry?.id;
-    const completion = await router.open(editor, { entryId, jumpToResult, jumpToTime });
+    const completion = await router.open(editor, { entryId, jumpToResult, moveTo });
     if (completion && callback && scope) callback.call(scope);
     return completion;
   });

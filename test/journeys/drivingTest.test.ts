@@ -86,20 +86,16 @@ test('a driving test waits for the right age, is moved and passed, and the stude
   await page.getByRole('dialog', { name: 'פגי תוקף' }).getByRole('button').click();
   await entry('אלה').locator('.calendar-entryface').click();
   await press('שנה שעה');
-  await press('00');
-  await press('30');
-  await press('אישור');
-  await field('התחלה').filter({ hasText: '12:30' }).waitFor();
-  await press('אישור');
+  await press('12:40');
   await expect
     .poll(sent)
     .toEqual([
-      expect.stringMatching(/^sms:0501234567\?body=Здравствуйте אלה פלד {2}03-03-2027 12:00, {2}03-03-2027 {2}12:30,/),
+      expect.stringMatching(/^sms:0501234567\?body=Здравствуйте אלה פלד {2}03-03-2027 12:00, {2}03-03-2027 {2}12:40,/),
     ]);
 
   // The day is drawn anew once the test is stored.
   await page
-    .locator('.calendar-carouselitembodyrow:visible', { hasText: '12:30' })
+    .locator('.calendar-carouselitembodyrow:visible', { hasText: '12:40' })
     .filter({ hasText: 'אלה' })
     .waitFor();
 
@@ -126,7 +122,7 @@ test('a driving test waits for the right age, is moved and passed, and the stude
   const name = (await listed.first().locator('.student-name').innerText()).replace(/\s*!$/, '');
   await listed.first().click();
   await students.click();
-  await book('13:00');
+  await book('13:10');
   await page.getByRole('dialog', { name: 'פגי תוקף' }).getByRole('button').click();
   await enterResult(name, 'נכשל');
   await field('שימוש במצמד').click();

@@ -44,13 +44,15 @@ test('the first day: a car, a student, a lesson that is booked, moved and driven
   await page.getByText('נועה לוי').click();
   await page.getByRole('dialog', { name: 'פגי תוקף' }).getByRole('button').click();
 
-  await page.locator('.calendar-entryface').filter({ hasText: 'נועה לוי' }).click();
+  const lesson = page.locator('.calendar-carouselitembodyrow:visible').filter({ hasText: 'נועה לוי' });
+  await lesson.locator('.calendar-entryface').click();
   await press('שנה שעה');
-  const start = page.getByRole('combobox', { name: 'התחלה' });
+  await press('שעה אחרת');
   await press('40');
   await press('50');
   await press('אישור');
-  await start.filter({ hasText: '12:50' }).waitFor();
+  await lesson.filter({ hasText: '12:50' }).locator('.calendar-entryface').click();
+  await press('ערוך');
   await enter(page.getByLabel('משך'), '60');
   await press('אישור');
 

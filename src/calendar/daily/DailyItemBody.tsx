@@ -7,8 +7,8 @@ import { alert, confirm } from '../../platform/ui/messageBox';
 import { CarouselItemBodyRow } from '../CarouselItemBodyRow';
 import { needsStudent } from '../newEntryTypes';
 import { isDateInWorkWeek } from '../week';
-import { DayBody, getGrid, withoutInvoicesOfEntries } from './DayBody';
-import { getDayRows } from './dayRows';
+import { DayBody, withoutInvoicesOfEntries } from './DayBody';
+import { getDayRows, getGrid } from './dayRows';
 
 /** The scrolling list of one day: a row for each entry, and free rows between them. */
 export class DailyItemBody extends DayBody {

@@ -6,7 +6,6 @@ import { endOfDay } from '../../platform/DateUtils';
 import { CarouselItemBody, type EntryLoadOptions } from '../CarouselItemBody';
 import { type EntryKind, type EntryKindName, entryKinds } from '../entryKinds';
 import type { DailyItem } from './DailyItem';
-import type { DayGrid } from './dayRows';
 
 const ALWAYS_SHOWN: readonly EntryKindName[] = [
   'lessons',
@@ -29,17 +28,6 @@ const HIDEABLE: readonly [UserSettingKey, ...EntryKindName[]][] = [
 export function withoutInvoicesOfEntries(items: readonly CalendarItem[]): CalendarItem[] {
   const ids = new Set(items.map((item) => item.getStudentEntry?.().studentInvoiceId));
   return items.filter((item) => item.getModelName() !== 'StudentInvoice' || !ids.has(item.id));
-}
-
-/** The working day as the user has set it. */
-export function getGrid(): DayGrid {
-  return {
-    interval: settingsManager.getUserSetting('calendarDefaultRowInterval'),
-    start: settingsManager.getUserSetting('startHour'),
-    finish: settingsManager.getUserSetting('finishHour'),
-    shortestSlot: settingsManager.getUserSetting('dailyHideSlotsShorterThan'),
-    pause: settingsManager.getUserSetting('calendarMinutesIntervalAfterEntry'),
-  };
 }
 
 /** The base of whatever shows one day: it says which of its items are seen. */

@@ -1,3 +1,4 @@
+import { settingsManager } from '../../managers/SettingsManager';
 import type { CalendarItem } from '../../model/kinds/CalendarItem';
 import { DAY } from '../weekly/weekGrid';
 
@@ -20,6 +21,17 @@ export interface DayRow {
   noRoom?: true;
   /** Shares its time, and its vehicle, student or teacher, with another entry. */
   conflicted?: true;
+}
+
+/** The working day as the user has set it. */
+export function getGrid(): DayGrid {
+  return {
+    interval: settingsManager.getUserSetting('calendarDefaultRowInterval'),
+    start: settingsManager.getUserSetting('startHour'),
+    finish: settingsManager.getUserSetting('finishHour'),
+    shortestSlot: settingsManager.getUserSetting('dailyHideSlotsShorterThan'),
+    pause: settingsManager.getUserSetting('calendarMinutesIntervalAfterEntry'),
+  };
 }
 
 /** The rows of a day: its entries, ascending by their start, with the free times between them. */

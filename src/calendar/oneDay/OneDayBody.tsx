@@ -8,7 +8,8 @@ import { getTimeInMinutesSinceMidnight, isSameDay } from '../../platform/DateUti
 import { create } from '../../platform/ui/Component';
 import { confirm } from '../../platform/ui/messageBox';
 import { run } from '../../ui/run';
-import { DayBody, getGrid, withoutInvoicesOfEntries } from '../daily/DayBody';
+import { DayBody, withoutInvoicesOfEntries } from '../daily/DayBody';
+import { getGrid } from '../daily/dayRows';
 import { createCalendarEntry } from '../entryCreation';
 import { formatMinutes } from '../Hour';
 import { placeEntries } from '../weekly/weekGrid';

@@ -91,8 +91,8 @@ export const controllerEvents = declareEvents('Tamrix.controller.events', {
       entryId?: number;
       modelName: string;
       jumpToResult: boolean;
-      /** Asks for another start at once. */
-      jumpToTime?: boolean;
+      /** Another start, to be stored at once. */
+      moveTo?: Date;
     },
     'modelName' | 'jumpToResult'
   >({ defaults: () => ({ modelName: '', jumpToResult: false }) }),

@@ -43,8 +43,9 @@ export class TestEditor extends StudentEntryEditor<Test> {
     super.build();
   }
 
-  override askedAgain({ jumpToResult }: { jumpToResult?: boolean }): void {
-    turnTo(this, jumpToResult);
+  override askedAgain(settings: { moveTo?: Date; jumpToResult?: boolean }): void {
+    super.askedAgain(settings);
+    turnTo(this, settings.jumpToResult);
   }
 
   protected override load() {

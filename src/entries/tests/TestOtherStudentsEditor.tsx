@@ -51,8 +51,9 @@ export class TestOtherStudentsEditor extends EntryEditor<TestOtherStudents> {
     );
   }
 
-  override askedAgain({ jumpToResult }: { jumpToResult?: boolean }): void {
-    turnTo(this, jumpToResult);
+  override askedAgain(settings: { moveTo?: Date; jumpToResult?: boolean }): void {
+    super.askedAgain(settings);
+    turnTo(this, settings.jumpToResult);
   }
 
   protected override load() {
