@@ -30,7 +30,21 @@ export class CalendarColorsPage extends SettingsPage {
     });
   }
 
+  /**
+   * Black on white for everything else comes only with another rule, and goes with the last one: it would take away the
+   * colours that the calendar has of its own.
+   */
   override save(db: Database): Promise<void> {
-    return calendarColorRulesManager.saveCalendarColorRules(this.get(ColorRules<CalendarColorRule>).wanted, { db });
+    const { rules } = this.get(ColorRules<CalendarColorRule>);
+    const [general, ...others] = rules.filter(({ isDeleted }) => !isDeleted);
+    const isPlain = general?.background === 'FFFFFF' && general.font === '000000';
+    if (general && isPlain && !others.length && (general.phantom || rules.length > 1)) {
+      general.isDeleted = 1;
+      db.onUndo(() => {
+        general.isDeleted = 0;
+      });
+    }
+    const known = rules.filter(({ phantom, isDeleted }) => !(phantom && isDeleted));
+    return calendarColorRulesManager.saveCalendarColorRules(known, { db });
   }
 }

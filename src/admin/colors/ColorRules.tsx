@@ -42,19 +42,6 @@ export class ColorRules<R extends ColorRule = ColorRule> extends Component {
     return this.rules.filter(({ isDeleted }) => !isDeleted);
   }
 
-  /** Whether somebody chose the colours for everything else. */
-  #isGeneralChosen = false;
-
-  /**
-   * What is to be stored. The colours for everything else take away those that the application has of its own, so they
-   * go only with another rule, or where they were chosen.
-   */
-  get wanted(): R[] {
-    const [first, ...others] = this.#standing;
-    const isUnwanted = first?.phantom && !others.length && !this.#isGeneralChosen;
-    return isUnwanted ? this.rules.filter((rule) => rule !== first) : this.rules;
-  }
-
   get #ticked(): RuleLine[] {
     return this.all(RuleLine).filter(({ isTicked }) => isTicked);
   }
@@ -148,7 +135,6 @@ export class ColorRules<R extends ColorRule = ColorRule> extends Component {
         value={general[name]}
         onChange={(_, color) => {
           general[name] = color;
-          this.#isGeneralChosen = true;
           this.#showSample();
         }}
       />

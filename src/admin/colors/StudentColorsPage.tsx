@@ -62,7 +62,7 @@ export class StudentColorsPage extends SettingsPage {
   }
 
   override async save(db: Database): Promise<void> {
-    const rules = this.down(ColorRules<StudentListColorRule>)?.wanted;
+    const rules = this.down(ColorRules<StudentListColorRule>)?.rules;
     if (rules) await studentListColorRulesManager.saveStudentListColorRules(rules, { db });
   }
 }

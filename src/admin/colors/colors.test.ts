@@ -82,6 +82,28 @@ test('rules are added for what has none, recoloured and deleted, and hold once t
   expect(calendarColorRulesManager.getAllCalendarColorRules().getCount()).toBe(3);
 });
 
+test('the calendar has its own colours until a rule is confirmed, and again once the last one has gone', async () => {
+  const known = () => calendarColorRulesManager.getAllCalendarColorRules().getCount();
+  navigation = await startScreens();
+  await openColors('צבעי היומן');
+  fill('רקע', 'FF0000');
+  fill('רקע', 'FFFFFF');
+  await tap('הוסף');
+  lines()[0]!.get(CheckboxField).checked = true;
+  await tap('מחק');
+  await confirm();
+  expect(known()).toBe(0);
+  await openColors('צבעי היומן');
+  await tap('הוסף');
+  await confirm();
+  expect(known()).toBe(2);
+  await openColors('צבעי היומן');
+  lines()[0]!.get(CheckboxField).checked = true;
+  await tap('מחק');
+  await confirm();
+  expect(known()).toBe(0);
+});
+
 test('the sample has the colours that the calendar will give', async () => {
   for (const [vehicleId, status, background] of [
     [0, 0, '0000FF'],
