@@ -23,5 +23,7 @@ export class Teacher extends record(
     person: hasOne(() => Person, 'personId'),
     teacherBranch: hasMany(() => TeacherBranch, 'teacherId', { property: 'teacherBranches' }),
   };
+  /** The id of the school's owner, whose details stand among the settings too. */
+  static readonly OWNER_ID = 1;
   declare teacherBranches: RecordStore<TeacherBranch>;
 }

@@ -7,7 +7,7 @@ import type { Database } from '../../database/Database';
 import { teachersManager } from '../../managers/TeachersManager';
 import { vehiclesManager } from '../../managers/VehiclesManager';
 import { Message } from '../../model/Message';
-import type { Teacher } from '../../model/Teacher';
+import { Teacher } from '../../model/Teacher';
 import {
   Button,
   create,
@@ -25,9 +25,6 @@ import { getCurrentTaxPercent } from '../taxAdvances/ranges';
 import { DevelopmentTools } from './DevelopmentTools';
 import { SettingsPage } from './SettingsPage';
 import { TimeOfDayField } from './TimeOfDayField';
-
-/** The teacher whose own details stand among the settings. */
-const OWNER = 1;
 
 /** Which field holds what of the owner. */
 const ownerFields = {
@@ -68,7 +65,7 @@ export class GeneralPage extends SettingsPage {
     const teachers = getDataForSelectFromStore(await teachersManager.loadActiveTeachers(), (teacher) =>
       teacher.getFormattedName(),
     );
-    this.#owner = await teachersManager.loadTeacherByIdAndConfig(OWNER, { associations: { person: {} } });
+    this.#owner = await teachersManager.loadTeacherByIdAndConfig(Teacher.OWNER_ID, { associations: { person: {} } });
     this.#showTaxPercent();
     return [
       <FieldSet>

@@ -9,9 +9,6 @@ import { assignMissingVehicles } from './assignMissingVehicles';
 
 const { TeacherCreated, TeacherEdited } = controllerEvents;
 
-/** The teacher whose address the settings hold too: reports go there. */
-const OWNER = 1;
-
 export class TeacherEditor extends PersonEditor<Teacher> {
   static override readonly tag: string = 'teacher-editor';
 
@@ -63,10 +60,12 @@ export class TeacherEditor extends PersonEditor<Teacher> {
   }
 
   protected override save(teacher: Teacher) {
+    const { email: myEmail } = teacher.person!;
+    const hasMoved = teacher.id === Teacher.OWNER_ID && teacher.person!.isChanged('email');
     return database.transaction(async (db) => {
       await teachersManager.saveTeacher(teacher, { db });
-      const myEmail = teacher.person?.email;
-      if (teacher.id === OWNER && myEmail) await settingsManager.setUserSettings({ myEmail }, { db });
+      // Reports go to the address in the settings.
+      if (hasMoved) await settingsManager.setUserSettings({ myEmail }, { db });
     });
   }
 

@@ -4,6 +4,7 @@ import { aTeacher, aVehicle, emptySchool } from '../../../test/school';
 import { acknowledge, arrives, holdRow, openScreen, rowsOf, startScreens, tapRow } from '../../../test/screens';
 import { controllerEvents } from '../../core/events/controllerEvents';
 import { database } from '../../database/Database';
+import { settingsManager } from '../../managers/SettingsManager';
 import { teachersManager } from '../../managers/TeachersManager';
 import type { Teacher } from '../../model/Teacher';
 import { findField, type NavigationView, SignaturePad } from '../../platform/ui';
@@ -98,7 +99,10 @@ test('a hold takes a signature, which the list shows; a renamed teacher keeps it
   expect(findField(editor, 'teacherLicense')?.value).toBeNull();
   fill('ת.ז.', '123456782');
   fill('כינוי', 'נוני');
+  fill('אי-מייל', 'noa@example.com');
   press('אישור');
   await lists('נועה (נוני) לויפעיל');
   expect(navigation.querySelector<HTMLImageElement>('.teacher-signature')?.alt).toBe('חתום');
+  // She owns the school: reports go to her new address.
+  expect(settingsManager.getUserSetting('myEmail')).toBe('noa@example.com');
 });
