@@ -14,7 +14,7 @@ const MOTORCYCLES = 2;
 export class OtherStudentEditor extends PersonEditor<OtherStudent> {
   static override readonly tag: string = 'other-student-editor';
 
-  /** Students of older schools may have the number 0, which can't be changed once they have entries. */
+  /** The identity number is needed, and 0 counts as one: students of older schools may have no other. */
   protected override readonly optionalNumbers = ['zipCode'];
 
   protected override build(): void {
