@@ -20,7 +20,7 @@ import './SponsorCard.css';
 
 type SponsorDocument = SponsorInvoice | SponsorReceipt;
 
-const columns = { balance: 70, price: 65, type: 75, date: 100 };
+const columns = { balance: 80, price: 72, type: 82, date: 66 };
 const headings = { balance: 'יתרה', price: 'סכום', type: 'סוג', date: 'מועד' };
 
 const effectOf = (document: SponsorDocument) =>
