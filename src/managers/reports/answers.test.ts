@@ -1,9 +1,25 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { aLesson, anInvoice, aReceipt, aStudent, aTeacher, at, aVehicle, emptySchool } from '../../../test/school';
+import {
+  aLesson,
+  anEntry,
+  anInvoice,
+  aReceipt,
+  aStudent,
+  aTeacher,
+  at,
+  aVehicle,
+  emptySchool,
+} from '../../../test/school';
 import { useOwnVendor } from '../../../test/vendor';
+import { database } from '../../database/Database';
+import { Invoice } from '../../model/Invoice';
+import { Person } from '../../model/Person';
+import { Sponsor } from '../../model/Sponsor';
+import { SponsorInvoice } from '../../model/SponsorInvoice';
 import { press, seen } from '../../platform/ui/testing';
 import { reportsManager } from '../ReportsManager';
 import { settingsManager } from '../SettingsManager';
+import { sponsorsManager } from '../SponsorsManager';
 
 let vendor: ReturnType<typeof useOwnVendor>;
 beforeEach(async () => {
@@ -66,6 +82,25 @@ test('an exempt business has sold what it received, but for the months in which 
     sales: Math.round(300 / 1.17),
     due: Math.round(300 - 300 / 1.17),
   });
+});
+
+test('a cancelled lesson is among the movements, a cancelled invoice of its sponsor is not', async () => {
+  const student = await aStudent();
+  const lesson = await aLesson({ fileId: student.files.first()!.id, start: '2026-01-05', price: 100 });
+  const sponsor = await Object.assign(new Sponsor(), { person: new Person() }).saveIncludingHasOneAssociations();
+  const bill = async () => {
+    const invoice = Object.assign(new Invoice({ sum: 100 }), { entry: anEntry({ start: '2026-01-06' }) });
+    const billed = Object.assign(new SponsorInvoice({ sponsorId: sponsor.id }), { invoice });
+    return sponsorsManager.createAndSaveSponsorInvoice(billed, [lesson.studentEntryId], []);
+  };
+  await sponsorsManager.cancelInvoice((await bill()).invoiceId);
+  await bill();
+  await database.query('UPDATE entries SET status = 3 WHERE start = ?', [at('2026-01-05')]);
+  const days = { from: new Date(2026, 0, 1), to: new Date(2026, 1, 1) };
+  const all = { ...days, movementTypes: [1, 5], statuses: [1, 2, 3, 4], showPrice: true };
+  expect(await reportsManager.createStudentMovementsReport({ ...all, studentId: student.id })).toBe(true);
+  const { movements } = (await vendor.received()).at(-1)!.body as never as { movements: Record<string, unknown[]> };
+  expect([movements.lessons?.length, movements.sponsorInvoices?.length]).toEqual([1, 1]);
 });
 
 test('nothing to send is told apart from a failure, and nothing is sent', async () => {

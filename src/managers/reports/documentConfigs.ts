@@ -1,29 +1,21 @@
 import type { AssociatedConfig, LoadConfig } from '../../data/loadConfig';
 import type { Income } from '../../model/Income';
 import type { Invoice } from '../../model/Invoice';
-import type { Receipt } from '../../model/Receipt';
+import { Receipt } from '../../model/Receipt';
 import type { SponsorInvoice } from '../../model/SponsorInvoice';
 import type { SponsorReceipt } from '../../model/SponsorReceipt';
 import type { StudentInvoice } from '../../model/StudentInvoice';
 import type { StudentReceipt } from '../../model/StudentReceipt';
 
-const payments = {
-  cashPayment: {},
-  creditPayment: {},
-  chequePayment: {},
-  transferPayment: {},
-  appPayment: {},
-  barterPayment: {},
-};
 const person = { associations: { person: {} } };
 
 /** All that a printed or e-mailed document shows. */
 export const receipt: AssociatedConfig<typeof Receipt> = {
-  associations: { entry: {}, ...payments },
+  associations: { entry: {}, ...Receipt.WITH_PAYMENTS },
   custom: { loadReceiptNumber: true },
 };
 export const invoice: AssociatedConfig<typeof Invoice> = {
-  associations: { entry: {}, receipt: { optional: true, associations: payments } },
+  associations: { entry: {}, receipt: { optional: true, associations: Receipt.WITH_PAYMENTS } },
   custom: { loadInvoiceNumber: true, loadVat: true },
 };
 /** The same with the receipt's own entry, for whoever changes both. */

@@ -15,13 +15,13 @@ export interface Histories {
 /** Loads one kind after another, each for all students at once. */
 export async function loadHistories(
   kinds: readonly HistoryKind[],
-  filter: HistoryFilter,
+  filterOf: (kind: HistoryKind) => HistoryFilter,
   onProgress?: Progress,
 ): Promise<Histories> {
   const columns: Histories['columns'] = {};
   const rowsOf = new Map<HistoryKind, Map<Value, Value[][]>>();
   for (const [done, kind] of kinds.entries()) {
-    const table = await database.loadStudentHistory(kind, filter);
+    const table = await database.loadStudentHistory(kind, filterOf(kind));
     columns[kind] = table.columns;
     rowsOf.set(
       kind,

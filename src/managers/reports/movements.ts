@@ -1,6 +1,7 @@
 import { validateEmailFormat } from '../../core/Validation';
 import { database } from '../../database/Database';
 import type { HistoryFilter, HistoryKind } from '../../database/students/studentHistory';
+import { Entry } from '../../model/Entry';
 import type { Student } from '../../model/Student';
 import { toSeconds } from '../../platform/DateUtils';
 import { settingsManager } from '../SettingsManager';
@@ -27,6 +28,9 @@ const KINDS: Record<number, readonly HistoryKind[]> = {
   5: ['charges', 'invoices', 'receipts', 'sponsorInvoices'],
 };
 
+/** What a sponsor no longer pays is no movement of the student's. */
+const isStanding = (status: number) => status !== Entry.STATUS_CANCELLED;
+
 const NO_ADDRESS: NotSent = { title: 'שגיאה', message: 'כתובת אי-מייל לתלמיד לא תקינה. נא לעדכן!' };
 const NOTHING: { nothing: NotSent } = { nothing: { title: 'שגיאה', message: 'אין תנועות בתנאים המבוקשים' } };
 
@@ -38,7 +42,11 @@ async function assembleStudentMovements(
 ) {
   const span = { from: toSeconds(from), to: toSeconds(to) };
   const kinds = movementTypes.flatMap((type) => KINDS[type] ?? []);
-  const histories = await loadHistories(kinds, { ...filter, ...span, statuses }, onProgress);
+  const histories = await loadHistories(
+    kinds,
+    (kind) => ({ ...filter, ...span, statuses: kind === 'sponsorInvoices' ? statuses.filter(isStanding) : statuses }),
+    onProgress,
+  );
   const students = await database.loadStudentsByConfig({
     associations: { person: {} },
     fields: { conditions: { id: { containedIn: [...histories.studentIds] } } },

@@ -30,7 +30,7 @@ export async function assembleStudentCards(
   onProgress?: Progress,
 ): Promise<{ columns: object; cards: object[] }> {
   const filter = { studentIds, statuses: hideCancelled ? STANDING : [...STANDING, STATUS_CANCELLED] };
-  const histories = await loadHistories(historyKinds, filter, onProgress);
+  const histories = await loadHistories(historyKinds, () => filter, onProgress);
   const students = await database.loadStudentsByConfig({
     associations: { person: {}, place: { optional: true } },
     fields: { conditions: { id: { containedIn: studentIds } } },
