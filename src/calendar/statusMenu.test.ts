@@ -34,6 +34,14 @@ test('a business exempt from VAT completes a lesson with its receipt, dated when
 
   const paid = await pay();
   fill('סכום', 100);
+  await db.query(
+    `CREATE TEMP TRIGGER refuse BEFORE UPDATE OF status ON main.entries BEGIN SELECT RAISE(ABORT, 'x'); END`,
+  );
+  press('אישור');
+  await acknowledge('האם להמשיך?', 'כן');
+  await acknowledge('הנתונים לא נשמרו');
+  expect([lesson.getStatus(), await db.number('SELECT count(*) FROM receipts')]).toEqual([1, 1]);
+  await db.query('DROP TRIGGER refuse');
   press('אישור');
   await acknowledge('האם להמשיך?', 'כן');
   // Whoever leaves at the question whether to print has driven and paid all the same.

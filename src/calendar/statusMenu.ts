@@ -62,21 +62,10 @@ async function getStatusActions(item: CalendarItem): Promise<StatusAction[]> {
   return actions;
 }
 
-/**
- * The item is complete once its payment is stored: an invoice's editor saves it along with that, a receipt knows nothing
- * of it. Left without saving, the item stays as it was.
- */
+/** The item is done once its payment is stored: the document's editor saves both. Left without saving, it stays as it was. */
 async function completeWithPayment(item: CalendarItem): Promise<void> {
-  const request = { ...(await getUsualDocument(item.getStartDate())), studentId: item.getStudentId?.() ?? 0 };
-  if (request.kind === 'receipt') {
-    const onStored = () => item.getManager().changeStatus(item, Entry.STATUS_COMPLETE);
-    await createStudentDocument({ ...request, onStored });
-    return;
-  }
-  const status = item.getStatus();
-  item.setStatus(Entry.STATUS_COMPLETE);
-  await createStudentDocument({ ...request, entryCompletedInvoice: item });
-  if (!item.getStudentEntry?.().studentInvoiceId) item.setStatus(status);
+  const document = await getUsualDocument(item.getStartDate());
+  await createStudentDocument({ ...document, studentId: item.getStudentId?.() ?? 0, entryCompletedInvoice: item });
 }
 
 /** Numbers run on without a gap, so most documents stay. */

@@ -31,6 +31,11 @@ export const documentCreators: EntryCreators = {
   studentInvoice: invoiceCreator,
   studentReceipt: opening({
     screen: receiptEditor,
-    config: ({ entryDateAndTime, studentId, credit }: CreationRequest) => ({ entryDateAndTime, studentId, credit }),
+    config: ({ entryDateAndTime, studentId, credit, entryParams }: CreationRequest) => ({
+      entryDateAndTime,
+      studentId,
+      credit,
+      entryCompletedInvoice: entryParams.entryCompletedInvoice,
+    }),
   }),
 };

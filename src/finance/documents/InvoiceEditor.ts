@@ -1,7 +1,5 @@
-import { database } from '../../database/Database';
 import { invoicesManager } from '../../managers/InvoicesManager';
 import * as configs from '../../managers/reports/documentConfigs';
-import type { CalendarItem } from '../../model/kinds/CalendarItem';
 import { Receipt } from '../../model/Receipt';
 import { StudentInvoice } from '../../model/StudentInvoice';
 import { create, NumberField } from '../../platform/ui';
@@ -17,8 +15,6 @@ export class InvoiceEditor extends StudentDocumentEditor<StudentInvoice> {
   static override readonly tag: string = 'invoice-editor';
 
   isInvoiceAndReceipt = false;
-  /** The completed item that a new invoice is for. Both are stored, or neither. */
-  entryCompletedInvoice: CalendarItem | undefined;
 
   protected override readonly vat = create(NumberField, { name: 'vat', label: 'מע"מ', disabled: true, children: '%' });
 
@@ -59,25 +55,5 @@ export class InvoiceEditor extends StudentDocumentEditor<StudentInvoice> {
   protected override read(link: StudentInvoice): void {
     super.read(link);
     link.getDocument().sum = this.credit ? -this.total : this.total;
-  }
-
-  protected override async save(link: StudentInvoice): Promise<void> {
-    const { entryCompletedInvoice: item } = this;
-    const studentEntry = link.phantom ? item?.getStudentEntry?.() : undefined;
-    if (!item || !studentEntry) {
-      await invoicesManager.saveStudentInvoice(link);
-      return;
-    }
-    const { studentInvoiceId } = studentEntry;
-    try {
-      await database.transaction(async (db) => {
-        await invoicesManager.saveStudentInvoice(link, { db });
-        studentEntry.studentInvoiceId = link.id;
-        await item.getManager().save(item, { db });
-      });
-    } catch (error) {
-      studentEntry.studentInvoiceId = studentInvoiceId;
-      throw error;
-    }
   }
 }

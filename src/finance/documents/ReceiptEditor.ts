@@ -21,8 +21,4 @@ export class ReceiptEditor extends StudentDocumentEditor<StudentReceipt> {
     link.receipt = newDocument(Receipt);
     return link;
   }
-
-  protected override save(receipt: StudentReceipt) {
-    return receiptsManager.saveStudentReceipt(receipt);
-  }
 }

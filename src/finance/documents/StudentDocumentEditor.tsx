@@ -1,9 +1,14 @@
 import { UserError } from '../../core/UserError';
+import { database } from '../../database/Database';
 import { loadStudent, StudentField } from '../../entries/StudentField';
 import { TeacherAndVehicle } from '../../entries/TeacherAndVehicle';
+import { changeEntries } from '../../managers/changeEntries';
 import { settingsManager } from '../../managers/SettingsManager';
+import { Entry } from '../../model/Entry';
+import type { CalendarItem } from '../../model/kinds/CalendarItem';
 import { StudentInvoice } from '../../model/StudentInvoice';
 import { StudentReceipt } from '../../model/StudentReceipt';
+import type { ItemManager } from '../../model/services';
 import { Button, confirm, create, FieldSet, TextField } from '../../platform/ui';
 import {
   canMail,
@@ -26,6 +31,8 @@ export abstract class StudentDocumentEditor<R extends StudentReceipt | StudentIn
 
   /** For a new document. */
   studentId = 0;
+  /** The item that a new document pays for, which is done with that. Both are stored, or neither. */
+  entryCompletedInvoice: CalendarItem | undefined;
 
   readonly #student = create(StudentField, { name: 'chooseStudent', disabled: true });
   readonly #course = create(TeacherAndVehicle);
@@ -97,6 +104,27 @@ export abstract class StudentDocumentEditor<R extends StudentReceipt | StudentIn
     for (const document of [record.getDocument(), record.getReceipt()]) {
       if (document) document.manualNumber = this.#manualNumber.value;
     }
+  }
+
+  protected override async save(record: R): Promise<void> {
+    const manager: ItemManager = record.getManager();
+    const item = record.phantom ? this.entryCompletedInvoice : undefined;
+    if (!item) {
+      await manager.save(record);
+      return;
+    }
+    await changeEntries([item.getEntry()], { status: Entry.STATUS_COMPLETE }, () =>
+      database.transaction(async (db) => {
+        await manager.save(record, { db });
+        const studentEntry = item.getStudentEntry?.();
+        if (studentEntry && record instanceof StudentInvoice) {
+          const { studentInvoiceId } = studentEntry;
+          db.onUndo(() => Object.assign(studentEntry, { studentInvoiceId }));
+          studentEntry.studentInvoiceId = record.id;
+        }
+        await item.getManager().save(item, { db });
+      }),
+    );
   }
 
   protected override async conclude(record: R): Promise<void> {
