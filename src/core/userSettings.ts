@@ -195,6 +195,8 @@ export const userSettingDefaults = {
   userDeviceNumber: 1,
   /** The Bluetooth address of the receipt printer found last. */
   BtA: '',
+  /** Card payments whose documents aren't stored yet, by their identifiers. */
+  openCharges: '{}',
 };
 
 /** The settings that the vendor's server may change, and add to. */

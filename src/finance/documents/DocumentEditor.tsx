@@ -121,6 +121,12 @@ export abstract class DocumentEditor<R extends DocumentLink> extends EntryEditor
     }
   }
 
+  protected override async store(record: R): Promise<boolean> {
+    const isStored = await super.store(record);
+    if (isStored) this.payments.keep();
+    return isStored;
+  }
+
   /** A card that was charged needs its document. */
   override mayLeave(): Promise<boolean> {
     return this.payments.release();

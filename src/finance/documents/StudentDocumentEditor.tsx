@@ -73,7 +73,8 @@ export abstract class StudentDocumentEditor<R extends StudentReceipt | StudentIn
   protected override async fill(record: R): Promise<void> {
     if (record.phantom) {
       record.student = await loadStudent(this.studentId);
-      this.payments.payer = { kind: 'student', id: this.studentId };
+      const name = record.student?.getFormattedName() ?? '';
+      this.payments.payer = { kind: 'student', id: this.studentId, name };
       this.payments.mayCharge = () => isWithinLimit(this.payments.total);
     }
     await super.fill(record);

@@ -152,7 +152,8 @@ export class IncomeEditor extends MoneyItemEditor<Income> {
   }
 
   #followClient(): void {
-    this.payments.payer = { kind: 'client', id: this.#client.partner?.id ?? 0 };
+    const { partner } = this.#client;
+    this.payments.payer = { kind: 'client', id: partner?.id ?? 0, name: partner?.getFormattedName() ?? '' };
   }
 
   async #showVat(): Promise<void> {

@@ -256,6 +256,12 @@ export abstract class MoneyItemEditor<R extends Income | Expense> extends EntryE
     return invoice;
   }
 
+  protected override async store(item: R): Promise<boolean> {
+    const isStored = await super.store(item);
+    if (isStored) this.payments.keep();
+    return isStored;
+  }
+
   /** A card that was charged needs its document. */
   override mayLeave(): Promise<boolean> {
     return this.payments.release();

@@ -18,12 +18,15 @@ export class CardClearing extends Component {
 
   /** Asked before a card is charged: afterwards the document must be stored. */
   mayCharge: (() => boolean | Promise<boolean>) | undefined;
+  /** Whose payment it is, as people read it. */
+  getPayer: () => string = () => '';
 
   #sum = 0;
-  /** Names the payment whose answer isn't known yet. */
+  /** Names the latest payment. */
   #guid = '';
   #transaction: CardTransaction | undefined;
   #isStored = false;
+  /** The gateway's page, as long as the answer isn't known. */
   #frame: Frame | undefined;
   readonly #button = create(Button, {
     text: 'סליקה',
@@ -37,14 +40,14 @@ export class CardClearing extends Component {
   }
   /** A payment has begun, and may have charged the card. */
   get isOpen(): boolean {
-    return this.#guid !== '';
+    return this.#frame !== undefined;
   }
   get isCleared(): boolean {
     return this.#transaction !== undefined;
   }
   /** Leaving now could lose money that the card paid. */
   get isPending(): boolean {
-    return this.isOpen || (this.isCleared && !this.#isStored);
+    return !this.#isStored && (this.isOpen || this.isCleared);
   }
 
   /** Shows a stored payment. One that wasn't cleared then isn't cleared later. */
@@ -61,23 +64,37 @@ export class CardClearing extends Component {
     payment.setData({ isPaymentClearing: 1, transactionConfirmCode, lastCreditDigits });
   }
 
+  /** The document is stored, with what the card paid. */
+  keep(): void {
+    this.#isStored = true;
+    void forgetCharge(this.#guid);
+  }
+
   #refresh(): void {
     this.#button.text = this.isCleared ? 'שולם בסליקה' : 'סליקה';
     this.#button.disabled = this.isOpen || this.isCleared || !(this.#sum > 0) || !getTerminal();
   }
 
   async #begin(): Promise<void> {
+    // A second tap would charge the card once more.
+    this.#button.disabled = true;
+    try {
+      await this.#open();
+    } finally {
+      this.#refresh();
+    }
+  }
+
+  async #open(): Promise<void> {
     if (this.mayCharge && !(await this.mayCharge())) return;
     // A page that never came can't be told from one that charged the card.
     if (!(await requireNetwork())) return;
     const guid = newTransactionId();
+    await rememberCharge(guid, this.#sum, this.getPayer());
     this.#guid = guid;
-    rememberCharge(guid, this.#sum);
-    this.whenDestroyed(() => forgetCharge(guid));
     this.#frame = create(Frame, { title: 'תשלום בכרטיס אשראי', address: clearingAddress(this.#sum, guid) });
     this.#frame.on('load', () => this.#follow());
     this.prepend(this.#frame);
-    this.#refresh();
     this.emit('change');
     this.#frame.scrollIntoView({ block: 'center' });
   }
@@ -86,14 +103,14 @@ export class CardClearing extends Component {
   async #follow(): Promise<void> {
     const guid = this.#guid;
     const answer = await receiptsManager.getTransactionResponseByGuid(guid);
-    if (guid === this.#guid && typeof answer === 'object' && answer.response === CLEARED) this.#end(answer);
+    if (this.isOpen && guid === this.#guid && typeof answer === 'object' && answer.response === CLEARED)
+      this.#end(answer);
   }
 
   #end(transaction?: CardTransaction): void {
-    if (!transaction) forgetCharge(this.#guid);
-    this.#guid = '';
     this.#transaction = transaction;
     this.#frame?.destroy();
+    this.#frame = undefined;
     this.#refresh();
     this.emit('change');
   }
@@ -108,6 +125,7 @@ export class CardClearing extends Component {
       });
       if (typeof answer === 'object') {
         const isCleared = answer.response === CLEARED;
+        if (!isCleared) void forgetCharge(this.#guid);
         this.#end(isCleared ? answer : undefined);
         return isCleared ? 'cleared' : 'declined';
       }
@@ -141,6 +159,8 @@ export class CardClearing extends Component {
     const outcome = this.isOpen ? await this.#learn('ותר על התשלום') : this.isCleared ? 'cleared' : 'declined';
     if (outcome === 'cleared') await alert('הכרטיס חויב', 'התשלום עבר, ולכן השורה נשארת במסמך. יש לשמור אותו.');
     if (outcome === 'unknown') {
+      // Should the card pay after all, the next start tells of it.
+      this.#guid = '';
       this.#end();
       this.#button.hidden = true;
     }

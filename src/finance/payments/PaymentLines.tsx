@@ -96,10 +96,16 @@ export class PaymentLines extends Component {
     return true;
   }
 
+  /** The document is stored: no card is left without one. */
+  keep(): void {
+    for (const { card } of this.lines) card.keep();
+  }
+
   /** Adds an empty line. */
   add(): PaymentLine {
     const line = create(this.lineClass, { isCredit: this.isCredit, payer: () => this.payer });
     line.card.mayCharge = () => this.mayCharge?.() ?? true;
+    line.card.getPayer = () => this.payer?.name ?? '';
     const follow = () => {
       if (this.isDestroyed) return;
       this.limitRemoval();

@@ -6,6 +6,7 @@ export interface Payer {
   kind: 'student' | 'client';
   /** 0 for nobody in particular. */
   id: number;
+  name: string;
 }
 
 const latestOf = {

@@ -1,38 +1,48 @@
+import { logger } from '../../core/Log';
 import { database } from '../../database/Database';
 import { receiptsManager } from '../../managers/ReceiptsManager';
+import { settingsManager } from '../../managers/SettingsManager';
 import { formatDate } from '../../platform/formatDate';
 import { alert } from '../../platform/ui/messageBox';
 
 /** "000" says that the payment was cleared. */
 export const CLEARED = '000';
 
-const KEY = 'openCharges';
 const DAY = 24 * 60 * 60_000;
 
-/** A card payment that has begun, and whose document isn't stored yet. */
+/** A payment that a card has begun: until its document is stored, or the card is known to have paid nothing. */
 interface Charge {
-  guid: string;
   sum: number;
+  /** Empty where nobody's name is known. */
+  payer: string;
   begun: number;
 }
 
-const read = (): Charge[] => JSON.parse(localStorage.getItem(KEY) ?? '[]');
-const write = (charges: readonly Charge[]) => localStorage.setItem(KEY, JSON.stringify(charges));
+const read = (): Record<string, Charge> => JSON.parse(settingsManager.getUserSetting('openCharges'));
+const write = (charges: Record<string, Charge>) =>
+  settingsManager.setUserSetting('openCharges', JSON.stringify(charges));
 
-export const forgetCharge = (guid: string): void => write(read().filter((charge) => charge.guid !== guid));
-export const rememberCharge = (guid: string, sum: number): void => write([...read(), { guid, sum, begun: Date.now() }]);
+/** Where this can't be stored, neither could the document: no card is to be charged then. */
+export const rememberCharge = (guid: string, sum: number, payer: string): Promise<void> =>
+  write({ ...read(), [guid]: { sum, payer, begun: Date.now() } });
 
-/** Phones end a page without asking: then a card may have paid for a document that was never stored. */
+/** What is remembered for too long is found out at the next start. */
+export async function forgetCharge(guid: string): Promise<void> {
+  const { [guid]: forgotten, ...others } = read();
+  if (forgotten) await write(others).catch((error) => logger.error('A card payment was not forgotten', error));
+}
+
+/** Phones end a page without asking, and cards pay late: then money came in for which there is no document. */
 export async function tellOfLostCharges(): Promise<void> {
-  for (const { guid, sum, begun } of read()) {
+  for (const [guid, { sum, payer, begun }] of Object.entries(read())) {
     const answer = await receiptsManager.getTransactionResponseByGuid(guid);
-    // The next start asks again: the page may have ended while the card was paying.
-    if (answer === 'unanswered' || (answer === 'unknown' && Date.now() - begun < DAY)) continue;
     const code = typeof answer === 'object' && answer.response === CLEARED && answer.transactionConfirmCode;
+    // The next start asks again: the page may have ended while the card was paying.
+    if (answer === 'unanswered' || (code === false && Date.now() - begun < DAY)) continue;
     if (code !== false && !(await database.isCardPaymentStored(code, sum))) {
-      const details = `${sum}₪ ב-${formatDate(new Date(begun), 'd/m/y H:i')}, מספר אישור ${code}`;
-      await alert('הכרטיס חויב', `התוכנה נסגרה לפני שנשמר מסמך על התשלום: ${details}. יש להפיק אותו.`);
+      const details = [payer, `${sum}₪ ב-${formatDate(new Date(begun), 'd/m/y H:i')}`, `מספר אישור ${code}`];
+      await alert('הכרטיס חויב', `לא נשמר מסמך על התשלום: ${details.filter(Boolean).join(', ')}. יש להפיק אותו.`);
     }
-    forgetCharge(guid);
+    await forgetCharge(guid);
   }
 }

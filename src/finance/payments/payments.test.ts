@@ -196,7 +196,23 @@ test('where nothing is known of a card, the user asks again or stores it as not 
   await acknowledge('אין תשובה מהשרת', 'שמור ללא סליקה');
   await finish();
   expect(await marks()).toEqual([[150, 0, '', '']]);
-  expect(guidOf(page)).not.toBe('');
+  // Whatever the card does, there is a document.
+  expect([guidOf(page) !== '', settingsManager.getUserSetting('openCharges')]).toEqual([true, '{}']);
+});
+
+test('a card that pays after it was given up is told of at the next start, once', async () => {
+  await open();
+  fill('סכום', 10);
+  const page = await charge(150);
+  press('חזור');
+  await acknowledge('עוד לא התקבלה תשובה', 'ותר על התשלום');
+  await arrives(navigation, 'יומן');
+  await tellOfLostCharges();
+  await vendor.lay('transactions', { [guidOf(page)]: CLEARED });
+  const told = tellOfLostCharges();
+  await acknowledge(`לא נשמר מסמך על התשלום: ${noa.getFormattedName()}, 150₪`);
+  await told;
+  expect(settingsManager.getUserSetting('openCharges')).toBe('{}');
 });
 
 test('a payment that charged the card is neither left, removed nor made another', async () => {
@@ -215,11 +231,13 @@ test('a payment that charged the card is neither left, removed nor made another'
   expect([navigation.activeView, lines().length]).toEqual([editor, 2]);
   const mayUnload = () => window.dispatchEvent(new Event('beforeunload', { cancelable: true }));
   expect(mayUnload()).toBe(false);
-  // As at the next start, had the phone ended the page here.
-  void tellOfLostCharges();
-  await acknowledge('התוכנה נסגרה לפני שנשמר מסמך על התשלום: 150₪');
+  const remembered = settingsManager.getUserSetting('openCharges');
   await confirm();
-  await finish();
   await vi.waitFor(() => expect(mayUnload()).toBe(true));
+  await finish();
+  // As after a page that ended in the very moment in which the document was stored.
+  await settingsManager.setUserSetting('openCharges', remembered);
+  await tellOfLostCharges();
+  expect([remembered.includes(guidOf(page)), settingsManager.getUserSetting('openCharges')]).toEqual([true, '{}']);
   expect(await marks()).toEqual([[150, 1, '0123', '4580']]);
 });
