@@ -9,19 +9,18 @@ export interface Neighbours {
 
 const textOf = (date: Date | undefined) => date && formatDate(date, 'H:i d/m/Y');
 
+/** Where the series has a document from a time to come, the clock was wrong then, or is now. */
+export const blameClock = (document: Date | undefined): string =>
+  document && document > new Date() ? `\nקיים כבר מסמך מתאריך ${textOf(document)}. בדוק את השעון במכשיר.` : '';
+
 /** Why a document may not have that date, if so: the numbers of a series follow its dates. */
 export function refuseDocumentDate(date: Date, { before, after, latest }: Neighbours): string | undefined {
-  const now = new Date();
-  if (date > now) {
-    // Then the date was proposed, since it has to follow the latest.
-    const hint = latest && latest > now ? `\nקיים כבר מסמך מתאריך ${textOf(latest)}. בדוק את השעון במכשיר.` : '';
-    return `אין לבחור תאריך עתידי${hint}`;
-  }
+  // Such a date may have been proposed, since it has to follow the latest.
+  if (date > new Date()) return `אין לבחור תאריך עתידי${blameClock(latest)}`;
   if (after && date > after) {
     const between = [textOf(before), textOf(after)].filter(Boolean).join('\n');
     return `לא ניתן לעדכן לתאריך זה, יש לבחור תאריך בין: ${between}`;
   }
   const last = latest && latest >= date ? latest : before && before > date ? before : undefined;
-  const hint = last && last > now ? '\nמועד זה עוד לא הגיע. בדוק את השעון במכשיר.' : '';
-  return last && `כבר קיים מסמך מאוחר מתאריך זה, יש לבחור תאריך אחרי: ${textOf(last)}${hint}`;
+  return last && `כבר קיים מסמך מאוחר מתאריך זה, יש לבחור תאריך אחרי: ${textOf(last)}${blameClock(last)}`;
 }

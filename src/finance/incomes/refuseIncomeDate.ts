@@ -1,4 +1,4 @@
-import type { Neighbours } from '../../entries/documentDate';
+import { blameClock, type Neighbours } from '../../entries/documentDate';
 import { formatDate } from '../../platform/formatDate';
 import type { DocumentKind } from '../documents/kinds';
 
@@ -16,11 +16,11 @@ export function refuseIncomeDate(
   { before, after, latest }: Neighbours,
   kind: DocumentKind,
 ): string | undefined {
-  if (date > new Date()) return 'אין לבחור תאריך עתידי';
+  if (date > new Date()) return `אין לבחור תאריך עתידי${blameClock(latest)}`;
   if ((after && date > after) || (before && date < before)) {
     return `לא ניתן לעדכן לשעה זו, יש לבחור שעה בין: ${hourOf(before)}\n${hourOf(after)}`;
   }
   if (!latest || date > latest) return undefined;
   const last = formatDate(latest, 'H:i d/m/Y');
-  return `כבר קיימת ${nameOf(kind)} מאוחרת מתאריך זה, יש לבחור תאריך אחרי: ${last}`;
+  return `כבר קיימת ${nameOf(kind)} מאוחרת מתאריך זה, יש לבחור תאריך אחרי: ${last}${blameClock(latest)}`;
 }
