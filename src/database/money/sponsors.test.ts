@@ -61,10 +61,15 @@ test('a sponsor is billed once for what its students did, until the invoice is c
   );
   expect(await billable()).toEqual(all.slice(1));
   // The agreement is paid for: a second invoice has nothing left to bill, and isn't the student's.
-  await db.createAndSaveSponsorInvoice(anInvoiceFor(sponsor.id, 0), [], [link!.id]);
+  const second = await db.createAndSaveSponsorInvoice(anInvoiceFor(sponsor.id, 0), [], [link!.id]);
   const ofStudent = await db.loadSponsorInvoicesByStudentId(student.id, { associations: { invoice: {} } });
   expect([...ofStudent].map(({ partialSum }) => partialSum)).toEqual([3100]);
   expect((await db.loadSponsorInvoicesByStudentId(other.id)).getCount()).toBe(0);
+  await db.query('UPDATE agreements SET agreementPrice = 3000.1');
+  const third = await db.createAndSaveSponsorInvoice(anInvoiceFor(sponsor.id, 0.1), [], [link!.id]);
+  const pricesOf = async ({ invoiceId }: SponsorInvoice) =>
+    (await db.loadBilledItems(invoiceId)).map(({ price }) => price);
+  expect([await pricesOf(first), await pricesOf(second), await pricesOf(third)]).toEqual([[3000, 100], [], [0.1]]);
 
   await db.cancelSponsorInvoice(first.invoiceId);
   expect(await billable()).toEqual(all);

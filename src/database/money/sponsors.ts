@@ -99,9 +99,9 @@ export const sponsors = {
       );
       await db.query(
         `INSERT INTO invoiceStudentFileAgreements (invoiceId, studentFileAgreementId, sum, isDeleted)
-         SELECT ?1, links.rowid, coalesce(agreementPrice, 0) - coalesce((
+         SELECT ?1, links.rowid, round(coalesce(agreementPrice, 0) - coalesce((
            SELECT sum(billed.sum) FROM ${BILLED('invoiceStudentFileAgreements')}
-           WHERE billed.studentFileAgreementId = links.rowid AND billed.isDeleted IS NOT 1), 0), 0
+           WHERE billed.studentFileAgreementId = links.rowid AND billed.isDeleted IS NOT 1), 0), 2), 0
          FROM studentFileAgreements AS links JOIN agreements ON agreements.rowid = links.agreementId
          WHERE links.rowid IN (SELECT value FROM json_each(?2))`,
         [invoiceId, studentFileAgreementIds],
