@@ -37,9 +37,10 @@ export abstract class PersonEditor<R extends PersonRole> extends EditorScreen<R>
     return String(getFieldValue(this, name) ?? '').trim();
   }
 
-  /** Not a number where there is none, or more than a number. */
+  /** Not a number where there is none, or more than a number. Who was stored without one, as older schools did, has 0. */
   protected get idNum(): number {
-    return Number(this.text('idNum') || Number.NaN);
+    const stored = this.record?.phantom ? undefined : this.record?.person?.idNum;
+    return Number(this.text('idNum') || (stored === 0 ? 0 : Number.NaN));
   }
 
   /** Phone numbers hold digits alone. */

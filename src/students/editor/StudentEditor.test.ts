@@ -14,6 +14,7 @@ import { studentsManager } from '../../managers/StudentsManager';
 import { vehiclesManager } from '../../managers/VehiclesManager';
 import type { Vehicle } from '../../model/Vehicle';
 import {
+  DigitsField,
   findField,
   getFieldValue,
   type NavigationView,
@@ -208,6 +209,16 @@ test('a student that is stored as it was shown stays the same, and an identity n
   await arrives(navigation, 'יומן');
   const data = (students: typeof before) => students.map((one) => one.getData(true));
   expect(data(await load())).toEqual(data(before));
+});
+
+test('who came without an identity number, from an older school, can still be changed', async () => {
+  const student = await aStudent({ person: { idNum: 0 }, file: { defaultVehicleId: vehicle.id } });
+  const editor = await openScreen(navigation, new StudentEditRequested({ studentId: student.id }));
+  await vi.waitFor(() => expect(editor.get(DigitsField, 'idNum').value).toBe(''));
+  fill('עיר', 'עכו');
+  press('אישור');
+  await arrives(navigation, 'יומן');
+  expect((await load())[0]!.person).toMatchObject({ idNum: 0, city: 'עכו' });
 });
 
 test('a student holds no licence twice; those removed are only marked', async () => {

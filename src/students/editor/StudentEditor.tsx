@@ -39,9 +39,6 @@ const COPIED_DATES = ['eyeDate', 'theoryDate', 'dmvDate', 'dmvInputDate', 'physi
 export class StudentEditor extends PersonEditor<Student> {
   static override readonly tag: string = 'student-editor';
 
-  /** The identity number is needed, and 0 counts as one: students of older schools may have no other. */
-  protected override readonly optionalNumbers = ['zipCode'];
-
   /** Opens on the card; the rest is loaded when it is looked at. */
   jumpToCard = false;
 

@@ -14,9 +14,6 @@ const MOTORCYCLES = 2;
 export class OtherStudentEditor extends PersonEditor<OtherStudent> {
   static override readonly tag: string = 'other-student-editor';
 
-  /** The identity number is needed, and 0 counts as one: students of older schools may have no other. */
-  protected override readonly optionalNumbers = ['zipCode'];
-
   protected override build(): void {
     this.title = this.recordId ? '' : 'צור תלמיד לא שלי';
     this.append(
