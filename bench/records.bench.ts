@@ -37,14 +37,7 @@ export function lessonsAsRecords(): Promise<Measure[]> {
 
 export function receiptsAsRecords(): Promise<Measure[]> {
   return compare('receipts with their payments as records / as rows', 3, Receipt, {
-    associations: {
-      cashPayment: {},
-      creditPayment: {},
-      transferPayment: {},
-      chequePayment: {},
-      appPayment: {},
-      barterPayment: {},
-    },
+    associations: Receipt.WITH_PAYMENTS,
     fields: { conditions: { id: { between: [1, 1000] } } },
   });
 }

@@ -23,7 +23,7 @@ import type { CalendarItem } from '../model/kinds/CalendarItem';
 import { Lecture } from '../model/Lecture';
 import { Lesson } from '../model/Lesson';
 import { Meeting } from '../model/Meeting';
-import type { Receipt } from '../model/Receipt';
+import { Receipt } from '../model/Receipt';
 import type { StudentEntry } from '../model/StudentEntry';
 import { StudentInvoice } from '../model/StudentInvoice';
 import { StudentReceipt } from '../model/StudentReceipt';
@@ -106,23 +106,17 @@ const slot = ({ start, finish, hideCancelledEntries }: EntryFilter): AssociatedC
 const optional = { optional: true };
 const person = { associations: { person: {} } };
 
-const payments: AssociatedConfig<typeof Receipt>['associations'] = {
-  cashPayment: {},
-  creditPayment: {},
-  chequePayment: {},
-  transferPayment: {},
-  appPayment: {},
-  barterPayment: {},
-};
-
 const receipt = (filter: EntryFilter): AssociatedConfig<typeof Receipt> => ({
-  associations: { entry: slot(filter), ...payments },
+  associations: { entry: slot(filter), ...Receipt.WITH_PAYMENTS },
   custom: { loadReceiptNumber: true },
 });
 
 const invoice = (filter: EntryFilter): AssociatedConfig<typeof Invoice> => ({
   // An invoice-receipt has one number, the invoice's.
-  associations: { entry: slot(filter), receipt: { associations: { entry: {}, ...payments }, optional: true } },
+  associations: {
+    entry: slot(filter),
+    receipt: { associations: { entry: {}, ...Receipt.WITH_PAYMENTS }, optional: true },
+  },
   custom: { loadInvoiceNumber: true },
 });
 

@@ -38,6 +38,15 @@ export class Receipt extends record(
     appPayment: hasMany(() => AppPayment, 'receiptId', { property: 'apppayments' }),
     barterPayment: hasMany(() => BarterPayment, 'receiptId', { property: 'barterpayments' }),
   };
+  /** Brings the payments along where a load names these among its associations. */
+  static readonly WITH_PAYMENTS = {
+    cashPayment: {},
+    creditPayment: {},
+    transferPayment: {},
+    chequePayment: {},
+    appPayment: {},
+    barterPayment: {},
+  };
   declare cashpayments: RecordStore<CashPayment>;
   declare creditpayments: RecordStore<CreditPayment>;
   declare transferpayments: RecordStore<TransferPayment>;
