@@ -54,6 +54,7 @@ import { VehicleTeacher } from '../model/VehicleTeacher';
 import { VehicleVacation } from '../model/VehicleVacation';
 import type { RecordStore } from '../platform/RecordStore';
 import type { Database } from './Database';
+import { IS_ACTIVE } from './fragments';
 
 /** Each loads the records of its class that a configuration describes. */
 const lists = {
@@ -173,8 +174,6 @@ export const among = <C extends ModelClass>(config: LoadConfig<C>, ids: readonly
 
 const byOrderIndex = (a: { orderIndex: number }, b: { orderIndex: number }) => a.orderIndex - b.orderIndex;
 
-const withActiveFile = `rowid IN (SELECT studentId FROM studentFiles WHERE active = 1 AND isDeleted IS NOT 1)`;
-
 export const loads = {
   ...bind(lists, singles),
 
@@ -207,7 +206,7 @@ export const loads = {
 
   /** A student is active while one of the files is. */
   loadActiveStudentIds(this: Database): Promise<number[]> {
-    return this.values(`SELECT rowid FROM students WHERE ${withActiveFile}`);
+    return this.values(`SELECT rowid FROM students WHERE ${IS_ACTIVE}`);
   },
 
   async loadActiveStudentsByConfig(
@@ -221,7 +220,7 @@ export const loads = {
     this: Database,
     config: LoadConfig<typeof Student> = {},
   ): Promise<RecordStore<Student>> {
-    const ids = await this.values(`SELECT rowid FROM students WHERE NOT ${withActiveFile}`);
+    const ids = await this.values(`SELECT rowid FROM students WHERE NOT ${IS_ACTIVE}`);
     return this.loadStudentsByConfig(among(config, ids));
   },
 };
