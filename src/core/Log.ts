@@ -16,9 +16,6 @@ export interface Measurement {
 
 /** Writes to the console and, when the user has turned the collection of errors on, to the database. */
 export class Log {
-  /** When it is not 0, some texts on the screen show the ids of their records. */
-  IS_DEBUG = 0;
-
   /** The start of every measurement that is running. */
   readonly measurements = new Map<string, number>();
   readonly finishedMeasurements: Measurement[] = [];

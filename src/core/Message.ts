@@ -49,7 +49,7 @@ export async function sendAsAsked(numbers: readonly string[], text: string, mess
 }
 
 /** Opens the phone's text messages with the text for one of a person's numbers. */
-export function sendSms(numbers: readonly string[], text: string): Promise<void> {
+function sendSms(numbers: readonly string[], text: string): Promise<void> {
   return handOver(numbers, (number) => writeTextMessage([number], text));
 }
 

@@ -33,7 +33,7 @@ export class NewerDatabaseError extends UserError {
 }
 
 /** A step could not be done, and left the database as it was. */
-export class UpgradeError extends UserError {
+class UpgradeError extends UserError {
   override name = 'UpgradeError';
   constructor(version: number, cause: unknown) {
     super(
@@ -66,7 +66,7 @@ export async function upgradeDatabase(sql: Sql, options: UpgradeOptions = {}): P
 }
 
 /** Applies one step and stores its number, both or neither. */
-export async function upgradeDatabaseToVersion(sql: Sql, version: number, progress: Progress = () => {}) {
+async function upgradeDatabaseToVersion(sql: Sql, version: number, progress: Progress = () => {}) {
   if (isGap(version)) return;
   // Fetched only when it is needed: a start on a current database does without all the built-in texts.
   const { steps } = await import('./steps/steps');

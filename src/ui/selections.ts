@@ -29,7 +29,7 @@ export interface Selection<R extends { id: number }> {
 }
 
 /** The style of the names of records that are no longer in use. */
-export const inactiveLabel = (isActive: number) => (isActive === 1 ? '' : 'inactive-label');
+const inactiveLabel = (isActive: number) => (isActive === 1 ? '' : 'inactive-label');
 
 export const teachers: Selection<Teacher> = {
   title: 'מורים',

@@ -29,7 +29,7 @@ export interface PrescheduleCheck {
 }
 
 /** Why a booking was refused, in words for the user. */
-export class BookingError extends UserError {
+class BookingError extends UserError {
   override name = 'BookingError';
 }
 

@@ -39,14 +39,14 @@ function someBirthDate(): number {
 }
 
 /** Whether no teacher, vehicle or student was ever entered. */
-export async function isNewSystem(): Promise<boolean> {
+async function isNewSystem(): Promise<boolean> {
   const teachers = await teachersManager.loadTeachersByConfig();
   const vehicles = await vehiclesManager.loadVehiclesByConfig();
   const students = await studentsManager.loadStudentsByConfig();
   return [teachers, vehicles, students].every((store) => !store.getCount());
 }
 
-export function createTeacher(firstName: string, lastName: string, idNum: number, gender = 0): Promise<Teacher> {
+function createTeacher(firstName: string, lastName: string, idNum: number, gender = 0): Promise<Teacher> {
   const teacher = new Teacher({ isDeleted: 0, isActive: 1 });
   teacher.person = new Person({ firstName, lastName, idNum, gender });
   return teachersManager.saveTeacher(teacher);

@@ -4,7 +4,6 @@ export { BottomSheet } from './BottomSheet';
 export { Button } from './Button';
 export { Carousel } from './Carousel';
 export { type Child, Component, type ComponentEvents, type Config, create } from './Component';
-export { Container } from './Container';
 export { BarChart, type ChartSeries, StackedBarChart } from './charts/BarChart';
 export { DockedBar } from './DockedBar';
 export type { IconDetail } from './details/details';
