@@ -1,6 +1,4 @@
 import { calendarEvents } from '../core/events/calendarEvents';
-import { eventCentral } from '../core/events/EventCentral';
-import { managerEvents } from '../core/events/managerEvents';
 import { studentsManager } from '../managers/StudentsManager';
 import type { CalendarItem } from '../model/kinds/CalendarItem';
 import { ask } from '../ui/ask';
@@ -67,10 +65,8 @@ export interface DocumentRequest {
   dateTime: Date;
   isCredit?: boolean;
   studentId: number;
-  /** The completed item that the invoice is for. */
+  /** The item that is done once the document is stored. */
   entryCompletedInvoice?: CalendarItem;
-  /** What belongs to the document as soon as it is stored: the user may never come back from printing it. */
-  onStored?: () => Promise<unknown>;
 }
 
 const documentTypes = {
@@ -79,34 +75,17 @@ const documentTypes = {
   receipt: 'studentReceipt',
 };
 
-/** Opens the editor of a student's new document. Answers the saved document's id, or nothing when it was left. */
-export async function createStudentDocument(request: DocumentRequest): Promise<number | undefined> {
-  const { kind, dateTime, isCredit = false, studentId, entryCompletedInvoice, onStored } = request;
-  const { StudentInvoiceCreated, StudentReceiptCreated } = managerEvents;
-  let saved: number | undefined;
-  let stored: Promise<unknown> | undefined;
-  const keep = (id: number) => {
-    saved = id;
-    stored = onStored?.();
-  };
-  const unlisten =
-    kind === 'receipt'
-      ? eventCentral.listen(StudentReceiptCreated, (_, { studentReceiptId }) => keep(studentReceiptId))
-      : eventCentral.listen(StudentInvoiceCreated, (_, { studentInvoiceId }) => keep(studentInvoiceId));
-  try {
-    await ask(
-      entryCompletedInvoice,
-      new calendarEvents.EntryCreationRequested({
-        entryType: documentTypes[kind],
-        entryDateAndTime: dateTime,
-        studentId,
-        credit: isCredit,
-        entryParams: entryCompletedInvoice ? { entryCompletedInvoice } : {},
-      }),
-    );
-  } finally {
-    unlisten();
-  }
-  await stored;
-  return saved;
+/** Opens the editor of a student's new document. Resolves when that is stored, or given up. */
+export async function createStudentDocument(request: DocumentRequest): Promise<void> {
+  const { kind, dateTime, isCredit = false, studentId, entryCompletedInvoice } = request;
+  await ask(
+    entryCompletedInvoice,
+    new calendarEvents.EntryCreationRequested({
+      entryType: documentTypes[kind],
+      entryDateAndTime: dateTime,
+      studentId,
+      credit: isCredit,
+      entryParams: entryCompletedInvoice ? { entryCompletedInvoice } : {},
+    }),
+  );
 }
