@@ -60,7 +60,7 @@ export class CalendarPage extends SettingsPage {
     return [
       <FieldSet title={t.showHours_title}>
         <TimeOfDayField name="startHour" label={t.startHour_label} />
-        <TimeOfDayField name="finishHour" label={t.finishHour_label} />
+        <TimeOfDayField name="finishHour" label={t.finishHour_label} isEnd />
         {spinners({ minValue: 5, maxValue: 1000, stepValue: 5, defaultValue: 40 }, 'calendarDefaultRowInterval')}
         {spinners({ minValue: 0, maxValue: 1000, stepValue: 5 }, 'calendarMinutesIntervalAfterEntry')}
       </FieldSet>,
@@ -175,13 +175,7 @@ export class CalendarPage extends SettingsPage {
   }
 
   override read(): SettingValues {
-    const values = super.read();
     const ticked = this.all(CheckboxField).filter(({ checked }) => checked);
-    return {
-      ...values,
-      // A day that ends at midnight ends with its last minute, not before its first.
-      finishHour: values.finishHour || 1440,
-      calendarHolidayTypes: JSON.stringify(ticked.map(({ option }) => option)),
-    };
+    return { ...super.read(), calendarHolidayTypes: JSON.stringify(ticked.map(({ option }) => option)) };
   }
 }

@@ -6,9 +6,12 @@ export class TimeOfDayField extends DateTimePickerField {
   static override readonly tag: string = 'time-of-day-field';
   override isDatePicker = false;
   override isTimePicker = true;
+  /** Whether something ends then: midnight is the last minute of a day, not its first. */
+  isEnd = false;
 
   override get storedValue(): number | null {
-    return this.value && getTimeInMinutesSinceMidnight(this.value);
+    const minutes = this.value && getTimeInMinutesSinceMidnight(this.value);
+    return minutes === 0 && this.isEnd ? 24 * 60 : minutes;
   }
   override set storedValue(minutes: unknown) {
     // A day on which no clock is changed.

@@ -73,6 +73,7 @@ test('a confirmation changes nothing that the user has not changed', async () =>
 
 test.each<[tab: string, key: UserSettingKey, shown: unknown, chosen: unknown, stored: unknown]>([
   ['יומן', 'startHour', 480, 435, 435],
+  ['יומן', 'finishHour', 1320, 0, 1440],
   ['יומן', 'hideCancelledEntries', 1, 0, 0],
   ['יומן', 'weeklyFirstDayOfWeek', 0, 1, 1],
   ['יומן', 'testOtherStudentsDuration', 40, null, 0],
@@ -96,6 +97,14 @@ test.each<[tab: string, key: UserSettingKey, shown: unknown, chosen: unknown, st
   await settingsManager.init();
   await openSettings(tab);
   expect(shownValue(key)).toBe(chosen === null ? null : stored);
+});
+
+test('a day that ends before it begins is refused', async () => {
+  await openSettings();
+  setFieldValue(screen, 'finishHour', 480);
+  press('אישור');
+  await acknowledge('שעת הסיום צריכה להיות אחרי שעת ההתחלה');
+  expect(settingsManager.getUserSetting('finishHour')).toBe(1320);
 });
 
 test('a greatest sum that is left empty limits nothing', async () => {
