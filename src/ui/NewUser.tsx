@@ -31,7 +31,7 @@ export class NewUser extends Component {
           void this.#create();
         }}
       >
-        <img src="/icon.svg" alt="" />
+        <img src={`${import.meta.env.BASE_URL}icon.svg`} alt="" />
         <h1>הקמת מערכת</h1>
         <FieldSet instructions="נא הזן השדות לעיל">
           <DigitsField name="idNum" label="ת.ז" labelWidth="50%" />
