@@ -1,6 +1,7 @@
 import { build } from 'vite';
 
-export const BUILT = 'dist/journeys';
+/** Not in `dist/`, which goes to servers. */
+export const BUILT = '.vite/journeys';
 
 /** Builds the application as `npm start` does, once for all journeys. */
 export default async function buildApplication(): Promise<void> {
