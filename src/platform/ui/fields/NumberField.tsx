@@ -17,9 +17,9 @@ export class NumberField extends InputField<number | null> {
     this.control.step = String(step);
   }
 
-  /** Lets the number be typed below 0 everywhere: the decimal keys of some phones have no minus. */
+  /** Lets the number be typed below 0 everywhere: where phones show number keys alone, some have no minus. */
   set signed(signed: boolean) {
-    this.control.inputMode = signed ? '' : 'decimal';
+    this.control.inputMode = signed ? 'text' : 'decimal';
   }
 
   protected override accept(value: number | null): number | null {
