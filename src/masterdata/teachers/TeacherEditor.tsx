@@ -12,7 +12,7 @@ const { TeacherCreated, TeacherEdited } = controllerEvents;
 export class TeacherEditor extends PersonEditor<Teacher> {
   static override readonly tag: string = 'teacher-editor';
 
-  protected override readonly optionalNumbers = ['zipCode', 'teacherLicense', 'professionalManagerLicense'];
+  protected override readonly optionalNumbers = ['idNum', 'zipCode', 'teacherLicense', 'professionalManagerLicense'];
 
   protected override build(): void {
     this.title = this.recordId ? 'ערוך מורה' : 'צור מורה';
