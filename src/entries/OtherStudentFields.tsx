@@ -4,7 +4,7 @@ import { professionalManager } from '../managers/ProfessionalManager';
 import { testsOtherStudentsManager } from '../managers/TestsOtherStudentsManager';
 import type { OtherStudent } from '../model/OtherStudent';
 import { TestOtherStudents } from '../model/TestOtherStudents';
-import { Button, chooseOption, create, SelectField, TextField, ToggleField } from '../platform/ui';
+import { Button, chooseOption, create, SelectField, TextAreaField, ToggleField } from '../platform/ui';
 import { FieldSet } from '../platform/ui/fields/FieldSet';
 import { ask } from '../ui/ask';
 import { run } from '../ui/run';
@@ -17,7 +17,7 @@ export class OtherStudentFields extends FieldSet {
   static override readonly tag: string = 'other-student-fields';
 
   #student: OtherStudent | undefined;
-  readonly #name = create(TextField, {
+  readonly #name = create(TextAreaField, {
     name: 'otherStudent',
     label: 'תלמיד',
     readOnly: true,

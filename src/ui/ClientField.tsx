@@ -3,7 +3,7 @@ import { clientsManager } from '../managers/ClientsManager';
 import type { Client } from '../model/Client';
 import { Button } from '../platform/ui/Button';
 import { Component, create } from '../platform/ui/Component';
-import { TextField } from '../platform/ui/fields/TextField';
+import { TextAreaField } from '../platform/ui/fields/TextField';
 import { chooseFromList } from '../platform/ui/pickers/chooseOption';
 import { ask } from './ask';
 import { run } from './run';
@@ -15,7 +15,7 @@ export class ClientField extends Component {
   static override readonly tag: string = 'client-field';
 
   #client: Client | undefined;
-  readonly #name = create(TextField, {
+  readonly #name = create(TextAreaField, {
     name: 'client',
     label: 'לקוח',
     readOnly: true,

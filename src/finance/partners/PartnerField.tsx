@@ -1,6 +1,6 @@
 import type { SelectOption } from '../../core/selectOptions';
 import type { PersonRole } from '../../model/kinds/PersonRole';
-import { Button, Component, type ComponentEvents, create, TextField } from '../../platform/ui';
+import { Button, Component, type ComponentEvents, create, TextAreaField } from '../../platform/ui';
 import { run } from '../../ui/run';
 
 export type Partner = PersonRole & { isActive: number };
@@ -36,7 +36,7 @@ export class PartnerField<P extends Partner> extends Component {
     disabled: true,
     onTap: () => this.#run(() => this.#edit()),
   });
-  readonly field = create(TextField, { name: 'partner', readOnly: true, children: this.#pencil });
+  readonly field = create(TextAreaField, { name: 'partner', readOnly: true, children: this.#pencil });
 
   get partner(): P | undefined {
     return this.#partner;
