@@ -31,7 +31,7 @@ export class SortLevels extends FieldSet {
   protected override build(): void {
     super.build(
       ['מיין לפי', 'ואז מיין לפי', 'ואז מיין לפי'].flatMap((label) => [
-        <SelectField label={label} options={this.keys} />,
+        <SelectField label={label} labelWidth="32%" options={this.keys} />,
         <CheckboxField label="מיין בסדר יורד" />,
       ]),
     );
