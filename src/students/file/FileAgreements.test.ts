@@ -71,6 +71,9 @@ test('lines keep their own agreements and their order; a new one has the default
   press('הוסף');
   // Now is before the line above ends, so that one's end is taken.
   expect(lines().map(({ end }) => end)).toEqual([march, june, june, OPEN_END]);
+  // No hour is shown, so the whole day belongs to the next agreement.
+  fill('עד תאריך', fromSeconds(at('2026-05-01 14:30')), lines()[1]);
+  expect(lines()[1]!.end).toBe(at('2026-05-01'));
   fill('עד תאריך', fromSeconds(at('2026-01-01')), lines()[1]);
   expect(lines()[1]!.end).toBe(march);
   press('הסר הסכם', lines()[2]);
