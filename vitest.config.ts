@@ -1,6 +1,7 @@
 import { playwright } from '@vitest/browser-playwright';
 import { defineConfig, mergeConfig, type TestProjectConfiguration } from 'vitest/config';
 import { findChromium, leaveOut } from './test/chromium.ts';
+import { keptSchool } from './test/keptSchool.ts';
 import viteConfig from './vite.config.ts';
 
 const executablePath = findChromium();
@@ -34,6 +35,7 @@ const inBrowser = (
 export default mergeConfig(
   viteConfig,
   defineConfig({
+    plugins: [keptSchool()],
     test: {
       projects: [
         inBrowser('kit', { include: ['src/platform/**/*.test.{ts,tsx}'] }),

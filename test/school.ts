@@ -24,8 +24,12 @@ import { upgradeDatabase } from '../src/schema/DatabaseSchema';
 let opened: Promise<Connection> | undefined;
 
 async function newSchool(): Promise<Connection> {
-  const { connection } = await Connection.open('school', { storage: 'memory' });
-  await upgradeDatabase(connection);
+  const kept = new Uint8Array(await (await fetch('/kept-school')).arrayBuffer());
+  const { connection } = await Connection.open('school', { storage: 'memory', ...(kept.length && { image: kept }) });
+  if (!kept.length) {
+    await upgradeDatabase(connection);
+    await fetch('/kept-school', { method: 'PUT', body: await connection.export() });
+  }
   return connection;
 }
 
