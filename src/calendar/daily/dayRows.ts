@@ -1,6 +1,6 @@
 import { settingsManager } from '../../managers/SettingsManager';
 import type { CalendarItem } from '../../model/kinds/CalendarItem';
-import { DAY } from '../weekly/weekGrid';
+import { spanOf } from '../weekly/weekGrid';
 
 /** The grid of a day, all in minutes; `start` and `finish` count from midnight. */
 export interface DayGrid {
@@ -37,12 +37,12 @@ export function getGrid(): DayGrid {
 /** The rows of a day: its entries, ascending by their start, with the free times between them. */
 export function getDayRows(items: readonly CalendarItem[], grid: DayGrid): DayRow[] {
   const rows: DayRow[] = [];
-  const startOf = (item: CalendarItem) => item.getEntry().getStartInMinutesSinceMidnight();
+  const startOf = (item: CalendarItem) => spanOf(item).start;
   const conflicted = findConflicts(items);
   let time = Math.min(grid.start, ...items.slice(0, 1).map(startOf));
 
   for (const [index, item] of items.entries()) {
-    const start = startOf(item);
+    const { start, finish } = spanOf(item);
     for (; time < start; time += grid.interval) {
       if (start - time >= grid.shortestSlot) rows.push({ minutes: time });
     }
@@ -51,8 +51,7 @@ export function getDayRows(items: readonly CalendarItem[], grid: DayGrid): DayRo
     rows.push({ minutes: start, item, ...(conflicted.has(item) && { conflicted: true }) });
 
     if (item.doesHaveDuration()) {
-      const finish = item.getEntry().getFinishInMinutesSinceMidnight();
-      time = Math.max(time, (finish < start ? DAY : finish) + grid.pause);
+      time = Math.max(time, finish + grid.pause);
     } else if (time < grid.start) {
       // A mere moment before the day's work opens no free times there.
       time = Math.min(grid.start, ...items.slice(index + 1, index + 2).map(startOf));

@@ -1,7 +1,6 @@
 import type { CalendarItem } from '../../model/kinds/CalendarItem';
 import type { DayGrid } from '../daily/dayRows';
-import { spanOf } from '../weekly/WeeklyItemBodyDay';
-import { DAY, type Span } from '../weekly/weekGrid';
+import { DAY, type Span, spanOf } from '../weekly/weekGrid';
 
 /** What is drawn of an item, in minutes: enough to read and tap it, however short it is. */
 const SHORTEST = 20;

@@ -12,8 +12,8 @@ import { needsStudent } from '../newEntryTypes';
 import type { SchedulingParameters } from '../SchedulingParameters';
 import { askAboutSlot } from './askAboutSlot';
 import type { WeeklyItem } from './WeeklyItem';
-import { spanOf, WeeklyItemBodyDay } from './WeeklyItemBodyDay';
-import { getGridHours, getNeighbours, getShownHours, type Span } from './weekGrid';
+import { WeeklyItemBodyDay } from './WeeklyItemBodyDay';
+import { getGridHours, getNeighbours, getShownHours, type Span, spanOf } from './weekGrid';
 import './WeeklyItemBody.css';
 
 /** Whether an item takes the student, the teacher or the vehicle that is being scheduled. */

@@ -2,18 +2,10 @@ import { settingsManager } from '../../managers/SettingsManager';
 import type { CalendarItem } from '../../model/kinds/CalendarItem';
 import { Component, type ComponentEvents, create } from '../../platform/ui/Component';
 import { CarouselItemBodyEntry } from '../CarouselItemBodyEntry';
-import { DAY, placeEntries, type Span } from './weekGrid';
+import { DAY, placeEntries, type Span, spanOf } from './weekGrid';
 import './WeeklyItemBodyDay.css';
 
 const COMMENT_LENGTH = 8;
-
-/** When an item begins and ends on its day, at the latest at midnight. */
-export function spanOf(item: CalendarItem): Span {
-  const entry = item.getEntry();
-  const start = entry.getStartInMinutesSinceMidnight();
-  const finish = entry.getFinishInMinutesSinceMidnight();
-  return { start, finish: finish < start ? DAY : finish };
-}
 
 /** A tile has room for a few letters: of the student's name what the settings say, else of the comment. */
 function getText(item: CalendarItem): string {

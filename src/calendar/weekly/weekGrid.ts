@@ -1,3 +1,5 @@
+import type { CalendarItem } from '../../model/kinds/CalendarItem';
+
 /** A span of a day in minutes since its midnight. */
 export interface Span {
   start: number;
@@ -6,6 +8,14 @@ export interface Span {
 
 /** A day in minutes. */
 export const DAY = 24 * 60;
+
+/** When an item begins and ends on its day, at the latest at midnight. */
+export function spanOf(item: CalendarItem): Span {
+  const entry = item.getEntry();
+  const start = entry.getStartInMinutesSinceMidnight();
+  const finish = entry.getFinishInMinutesSinceMidnight();
+  return { start, finish: finish < start ? DAY : finish };
+}
 
 /** The times at which rows of the week can begin: the working day's grid, carried on to both ends of the day. */
 export function getGridHours(interval: number, startOfWork: number): number[] {
