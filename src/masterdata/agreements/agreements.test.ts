@@ -30,7 +30,7 @@ const edit = (agreementId: number) =>
   openScreen(navigation, new controllerEvents.AgreementEditRequested({ agreementId }));
 const clause = (name: string) => page.getByRole('button', { name });
 const openClause = async (name: string, title: string) => {
-  clause(name).element().click();
+  (clause(name).element() as HTMLElement).click();
   await arrives(navigation, title);
 };
 /** Stores a clause as its screen proposes it. */
