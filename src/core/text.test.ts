@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { getFormattedPhoneNumber, isNumber } from './text';
+import { base64ArrayBuffer, getFormattedPhoneNumber, isNumber } from './text';
 import { validateEmailFormat, validateIdNum } from './Validation';
 
 test.each([
@@ -10,6 +10,7 @@ test.each([
 
 test('digits', () => {
   expect(['', '12', '12a', '1.5'].map(isNumber)).toEqual([true, true, false, false]);
+  expect(base64ArrayBuffer(new Uint8Array([255, 0, 254, 1]).buffer)).toBe('/wD+AQ==');
 });
 
 test.each([

@@ -15,3 +15,9 @@ export function isNumber(text: string): boolean {
 export function getFormattedPhoneNumber(text: string): string {
   return text.replaceAll('-', '').replace(/^(.+)(.{3})(.{4})$/s, '$1-$2-$3');
 }
+
+export function base64ArrayBuffer(buffer: ArrayBuffer): string {
+  let binary = '';
+  for (const byte of new Uint8Array(buffer)) binary += String.fromCharCode(byte);
+  return btoa(binary);
+}

@@ -28,6 +28,7 @@ import { vehicles } from './masterdata/vehicles';
 import { balances } from './money/balances';
 import { billedItems } from './money/billedItems';
 import { documentNumbers } from './money/documentNumbers';
+import { manualNumbers } from './money/manualNumbers';
 import { partners } from './money/partners';
 import { payments } from './money/payments';
 import { savingDocuments } from './money/savingDocuments';
@@ -82,6 +83,7 @@ const operations = together(
   holidays,
   importing,
   loads,
+  manualNumbers,
   mileage,
   moneyTotals,
   opening,

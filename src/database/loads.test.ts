@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
-import { anAgreement, aStudent, emptySchool } from '../../test/school';
+import { anAgreement, aReceipt, aStudent, emptySchool } from '../../test/school';
+import type { Receipt } from '../model/Receipt';
 import { StudentFile } from '../model/StudentFile';
 import { StudentFileAgreement } from '../model/StudentFileAgreement';
 
@@ -38,4 +39,19 @@ test('agreements come in the order that the user gave them, those of a file as t
 
   // @ts-expect-error banks have no such field
   await expect(db.loadAllBanksByConfig({ fields: { conditions: { owner: { equals: 1 } } } })).rejects.toThrow(/owner/);
+});
+
+test('the last reference typed on a document is offered again, series by series', async () => {
+  const db = await emptySchool();
+  const studentId = (await aStudent()).id;
+  const refer = async (manualNumber: string, { receipt }: { receipt?: Receipt | undefined }) => {
+    receipt!.manualNumber = manualNumber;
+    await receipt!.save();
+  };
+  expect(await db.loadLatestReceiptManualNumber()).toBe('');
+  await refer('17', await aReceipt({ studentId, sum: 1, start: '2026-01-02' }));
+  await refer('16', await aReceipt({ studentId, sum: 1, start: '2026-01-01' }));
+  await aReceipt({ studentId, sum: 1, start: '2026-01-03' });
+  expect(await db.loadLatestReceiptManualNumber()).toBe('17');
+  expect(await db.loadLatestInvoiceManualNumber(true)).toBe('');
 });

@@ -14,6 +14,7 @@ import type { StudentFile } from '../model/StudentFile';
 import { Test } from '../model/Test';
 import { TestOtherStudents } from '../model/TestOtherStudents';
 import { Theory } from '../model/Theory';
+import { press } from '../platform/ui/testing';
 import { chargesManager } from './ChargesManager';
 import { lecturesManager } from './LecturesManager';
 import { lessonsManager } from './LessonsManager';
@@ -133,6 +134,14 @@ test('tests without students stand one after another, internal ones without a ca
   expect(internal.entries[0]!.getDuration()).toBe(30);
   const theory = await theorysManager.createNextApplicableEntryForStudent(file, start);
   expect(theory.entries[0]!.getDurationTextForCalendar()).toBe(40);
+});
+
+test("the teacher chooses a test's result from a list", async () => {
+  const taken = await aTest({ fileId: file.id, start: '2026-01-05 10:00', passed: 0 });
+  const changed = testsManager.promptUserToChangeTestResult(taken);
+  await vi.waitFor(() => press('לא ידוע'));
+  await changed;
+  expect(await db.values('SELECT passed FROM tests')).toEqual([2]);
 });
 
 test('lectures are billed together and tell no one', async () => {

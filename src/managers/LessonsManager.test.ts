@@ -32,8 +32,7 @@ describe('the minimum age', () => {
     // Half a year after the sixteenth birthday, which falls on 1 March.
     ['2008-02-29', '2024-08-29', true],
   ])('born on %s, a lesson on %s is allowed: %s', (birthDate, date, isAllowed) => {
-    const refusal = lessonsManager.testAgeStudentForLesson(license, born(birthDate), new Date(`${date} 00:00`));
-    expect(refusal === undefined).toBe(isAllowed);
+    expect(lessonsManager.isStudentOldEnough(license, born(birthDate), new Date(`${date} 00:00`))).toBe(isAllowed);
   });
 
   test('each refusal names its own age', () => {

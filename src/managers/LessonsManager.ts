@@ -16,7 +16,7 @@ import type { RecordStore } from '../platform/RecordStore';
 import { AutomaticCompletion } from './AutomaticCompletion';
 import type { Creation } from './Creation';
 import { forwarding } from './forwarding';
-import { licenseOf, refusalByAge } from './minimumAge';
+import { isOldEnough, licenseOf, refusalByAge } from './minimumAge';
 import { settingsManager } from './SettingsManager';
 import { reserve, reservedBetween, StudentEntriesManager } from './StudentEntriesManager';
 
@@ -111,6 +111,10 @@ export class LessonsManager
   scheduleEntryInStudentFile(request: LessonRequest): Promise<number[]> {
     const { studentFileId, teacherId, vehicleId, dateTime, lengthMultiplier } = request;
     return this.db.scheduleLessonInStudentFile(studentFileId, teacherId, vehicleId, dateTime, lengthMultiplier);
+  }
+
+  isStudentOldEnough(license: License, student: Student, date: Date): boolean {
+    return isOldEnough(student, learningAge(license), date);
   }
 
   /** Why the student may not have a lesson yet, if so. */

@@ -2,6 +2,7 @@ import type { SelectOption } from '../core/selectOptions';
 import { provide } from '../core/services';
 import type { License } from '../model/License';
 import type { LicensesForRecords } from '../model/services';
+import type { Vehicle } from '../model/Vehicle';
 import { RecordStore } from '../platform/RecordStore';
 import { Manager } from './Manager';
 import { vehiclesManager } from './VehiclesManager';
@@ -42,6 +43,10 @@ export class LicensesManager extends Manager implements LicensesForRecords {
     return this.#licenses.getById(licenseId);
   }
 
+  getLicenseByLicenseName(name: string): License | undefined {
+    return this.#licenses.records.find((license) => license.name === name);
+  }
+
   getLicenseNameStringById(licenseId: number): string | undefined {
     return this.getLicenseById(licenseId)?.name;
   }
@@ -58,6 +63,13 @@ export class LicensesManager extends Manager implements LicensesForRecords {
     return this.#licenses.records.map(toOption);
   }
 
+  getAllLicensesWithDescriptionForSelectField(): SelectOption[] {
+    return this.#licenses.records.map(({ id, name, description }) => ({
+      text: `${name}     ${description}`,
+      value: id,
+    }));
+  }
+
   /** The licences outside a category. */
   getLicensesWithFilteredCategoriesForSelectField(category: number): SelectOption[] {
     return this.#licenses.records.filter(({ licenseCategory }) => licenseCategory !== category).map(toOption);
@@ -69,7 +81,20 @@ export class LicensesManager extends Manager implements LicensesForRecords {
 
   /** The categories in which the school has a vehicle in use. */
   getLicenseCategoriesForPicker(): SelectOption[] {
-    const used = new Set(vehiclesManager.getActiveVehicles().records.map(({ license }) => license?.licenseCategory));
+    return this.#categoriesOf(vehiclesManager.getActiveVehicles());
+  }
+
+  async loadLicenseCategoriesForPicker(): Promise<SelectOption[]> {
+    return this.#categoriesOf(
+      await vehiclesManager.loadVehiclesByConfig({
+        associations: { license: {} },
+        fields: { conditions: { active: { equals: 1 } } },
+      }),
+    );
+  }
+
+  #categoriesOf(vehicles: Iterable<Vehicle>): SelectOption[] {
+    const used = new Set([...vehicles].map(({ license }) => license?.licenseCategory));
     return [...this.#categories].filter(([value]) => used.has(value)).map(([value, text]) => ({ text, value }));
   }
 }

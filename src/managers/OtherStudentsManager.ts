@@ -54,6 +54,11 @@ export class OtherStudentsManager extends forwarding(
     this.#listOptions('ללא');
     return saved;
   }
+
+  async loadOtherStudentsForSelectField(): Promise<SelectOption<number | ''>[]> {
+    const active = await this.db.loadOtherStudentsByConfig(ACTIVE);
+    return [{ text: '(ללא)', value: '' }, ...getDataForSelectFromStore(active, nameOf)];
+  }
 }
 
 export const otherStudentsManager = new OtherStudentsManager();

@@ -282,6 +282,16 @@ export class StudentsManager
       : this.db.loadStudentTestCount(statuses, studentId);
   }
 
+  /** The counts of the student's card. */
+  async loadNumberOfLessonsAndTestsAndInternalTestsForStudent(studentId: number) {
+    return {
+      studentId,
+      numOfLessons: await this.loadNumberOfLessonsForStudent(studentId),
+      numOfTests: await this.loadNumberOfTestsForStudent(studentId, false, false),
+      numOfInternalTests: await this.loadNumberOfTestsForStudent(studentId, false, true),
+    };
+  }
+
   loadNumberOfLessonsForStudentFile(studentFileId: number): Promise<number> {
     return this.db.loadNumberOfLessonsForStudentFile(studentFileId, this.#countsCancelledAndCharged);
   }
@@ -293,6 +303,10 @@ export class StudentsManager
   /** Worked out afresh, at a date if one is given. */
   async loadBalance(studentId: number, date?: Date): Promise<number> {
     return (await this.db.getStudentBalanceNoCache(studentId, date)) ?? 0;
+  }
+
+  getDataForStudentsNegBalanceReport(...values: Parameters<typeof this.db.loadStudentsForNegBalanceReport>) {
+    return this.db.loadStudentsForNegBalanceReport(...values);
   }
 }
 

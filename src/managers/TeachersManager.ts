@@ -1,4 +1,4 @@
-import type { SelectOption } from '../core/selectOptions';
+import { getDataForSelectFromStore, type SelectOption } from '../core/selectOptions';
 import { provide } from '../core/services';
 import type { LoadConfig } from '../data/loadConfig';
 import type { TeachersForRecords } from '../model/services';
@@ -6,6 +6,7 @@ import type { Teacher } from '../model/Teacher';
 import type { TeacherSignature } from '../model/TeacherSignature';
 import type { VehicleTeacher } from '../model/VehicleTeacher';
 import { RecordStore } from '../platform/RecordStore';
+import { chooseFromList } from '../platform/ui/pickers/chooseOption';
 import { forwarding } from './forwarding';
 import { type Joining, Manager } from './Manager';
 import { patchStore } from './patchStore';
@@ -74,8 +75,18 @@ export class TeachersManager
     db.onUndo(() => patchStore(this.#activeTeachers, teacherId, before));
   }
 
+  async loadTeachersForSelectField(): Promise<SelectOption<number | ''>[]> {
+    return [{ text: '(ללא)', value: '' }, ...getDataForSelectFromStore(this.#activeTeachers, nameOf)];
+  }
+
   async loadTeachersForPicker(): Promise<SelectOption<Teacher>[]> {
     return [...this.#activeTeachers].map((teacher) => ({ text: nameOf(teacher), value: teacher }));
+  }
+
+  /** Nothing when none was chosen. */
+  async promptUserToSelectActiveTeacher(selectedId?: number): Promise<number | undefined> {
+    const teachers = getDataForSelectFromStore(await this.loadActiveTeachers(), nameOf);
+    return teachers.length ? chooseFromList(teachers, { title: 'בחר מורה', selected: selectedId }) : undefined;
   }
 
   saveVehiclesTeacher(permissions: RecordStore<VehicleTeacher>): Promise<void> {

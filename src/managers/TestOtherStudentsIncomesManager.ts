@@ -35,6 +35,10 @@ export class TestOtherStudentsIncomesManager extends Manager {
     return this.#links;
   }
 
+  getEntryByTestOtherStudentsId(testOtherStudentsId: number): TestOtherStudentsIncome | undefined {
+    return this.#linksOf(testOtherStudentsId)[0];
+  }
+
   /** 0 when the test was marked as paid without an income; nothing when it isn't known here. */
   getIncomeIdByTestOtherStudentsId(testOtherStudentsId: number): number | undefined {
     const incomeIds = this.#linksOf(testOtherStudentsId).map(({ incomeId }) => incomeId);

@@ -15,6 +15,7 @@ import type { ItemManager, SaveOptions } from '../model/services';
 import { Test } from '../model/Test';
 import type { TestFailureReason } from '../model/TestFailureReason';
 import { RecordStore } from '../platform/RecordStore';
+import { chooseFromList } from '../platform/ui/pickers/chooseOption';
 import { AutomaticCompletion } from './AutomaticCompletion';
 import type { Creation } from './Creation';
 import { forwarding } from './forwarding';
@@ -232,6 +233,18 @@ export class TestsManager
 
   getResultOptionForTest(): SelectOption[] {
     return testResults;
+  }
+
+  /** Resolves when the teacher has chosen a result and it is stored, or has chosen none. */
+  async promptUserToChangeTestResult(test: Test): Promise<void> {
+    const passed = await chooseFromList(testResults, { title: 'בחר תוצאה', closable: false });
+    if (passed === undefined) return;
+    const before = test.passed;
+    test.passed = passed;
+    await this.save(test).catch((error) => {
+      test.passed = before;
+      throw error;
+    });
   }
 
   getSortingTestCandidatesStudentsList(): SelectOption[] {

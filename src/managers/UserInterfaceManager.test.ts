@@ -40,6 +40,19 @@ test('one choice is asked for, with what is chosen already marked', async () => 
   expect(error).toHaveBeenCalledOnce();
 });
 
+test('several labels are checked, at least one where none is not enough', async () => {
+  const choice = ui.promptUserForMultiCheckbox(['אפס', 'אחת', 'שתיים'], [], false);
+  const confirm = [...seen('dialog')!.querySelectorAll('button')].find(({ textContent }) => textContent === 'אישור')!;
+  const boxes = seen('dialog')!.querySelectorAll<HTMLInputElement>('input');
+  expect(confirm.disabled).toBe(true);
+  boxes[2]!.click();
+  boxes[0]!.click();
+  expect(confirm.disabled).toBe(false);
+  confirm.click();
+  expect(await choice).toEqual([0, 2]);
+  await closed();
+});
+
 test('records are ticked, all of them with one box', async () => {
   const labelFn = ({ id }: { id: number }) => `רכב ${id}`;
   expect(await ui.promptUserToSelect([], { title: 'רכבים', labelFn })).toBeUndefined();
@@ -80,4 +93,6 @@ test('a file is fetched once, and shown without a network afterwards', async () 
   expect(await ui.ViewLocalFileOrDownloadIt('/nowhere', name)).toBe(true);
   const [address] = vi.mocked(handOff.openAddress).mock.lastCall!;
   expect(await (await fetch(address)).text()).toMatch(/^%PDF/);
+  await ui.viewingPDFDocument(btoa('%PDF-1.4'));
+  expect(await (await fetch(vi.mocked(handOff.openAddress).mock.lastCall![0])).text()).toBe('%PDF-1.4');
 });

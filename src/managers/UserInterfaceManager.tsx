@@ -4,6 +4,8 @@ import type { SelectOption } from '../core/selectOptions';
 import { files, openFile } from '../platform/phone/files';
 import { dial, openAddress } from '../platform/phone/handOff';
 import { create } from '../platform/ui/Component';
+import { CheckboxField } from '../platform/ui/fields/CheckboxField';
+import { FieldSet } from '../platform/ui/fields/FieldSet';
 import { SelectFieldSet } from '../platform/ui/fields/SelectFieldSet';
 import { mask, unmask } from '../platform/ui/Mask';
 import { alert, confirm, prompt } from '../platform/ui/messageBox';
@@ -51,6 +53,10 @@ export class UserInterfaceManager extends Manager {
     return alert(title, message);
   }
 
+  notify(title: string, message: string): Promise<void> {
+    return alert(title, message);
+  }
+
   confirm(title: string, message: string): Promise<boolean> {
     return confirm(title, message);
   }
@@ -93,6 +99,23 @@ export class UserInterfaceManager extends Manager {
     return chooseDateTime(choice, showBy);
   }
 
+  /** Answers the places of the labels that are checked. */
+  promptUserForMultiCheckbox(
+    labels: readonly string[],
+    checkedIndices: readonly number[] = [],
+    allowNone = true,
+  ): Promise<number[] | undefined> {
+    const boxes = labels.map((label, index) =>
+      create(CheckboxField, { label, labelWidth: '75%', value: checkedIndices.includes(index) }),
+    );
+    return chooseInPanel({
+      content: <FieldSet>{boxes}</FieldSet>,
+      getChosen: () => boxes.flatMap(({ checked }, index) => (checked ? index : [])),
+      isEnough: (chosen) => allowNone || chosen.length > 0,
+      closable: true,
+    });
+  }
+
   /** Offers records to tick; answers the ids of those that are, in order, with 0 first where that is all of them. */
   async promptUserToSelect<R extends { id: number }>(
     records: readonly R[],
@@ -116,6 +139,11 @@ export class UserInterfaceManager extends Manager {
 
   viewingUrl(address: string): Promise<boolean> {
     return openAddress(address);
+  }
+
+  viewingPDFDocument(base64: string): Promise<boolean> {
+    const bytes = Uint8Array.from(atob(base64), (character) => character.charCodeAt(0));
+    return openFile(new Blob([bytes], { type: 'application/pdf' }));
   }
 
   /** Shows a file that the device has, or gets it first; false when that takes a network and there is none. */

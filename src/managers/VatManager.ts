@@ -1,3 +1,4 @@
+import { EQUIPMENT, OTHER, type TaxedExpense } from '../database/money/vat';
 import type { VatRange } from '../database/settings';
 import { toSeconds } from '../platform/DateUtils';
 import { forwarding } from './forwarding';
@@ -25,6 +26,14 @@ export class VatManager extends forwarding(
   async createTableVats(ranges: readonly VatRange[]): Promise<void> {
     if (!ranges.length) throw new Error('There are no VAT rates');
     await this.db.replaceVats(ranges);
+  }
+
+  loadExpensesForEquipmentAndFixedAssets(from: number, to: number): Promise<TaxedExpense[]> {
+    return this.db.loadExpensesForExpenseEssence(from, to, EQUIPMENT);
+  }
+
+  loadExpensesForOther(from: number, to: number): Promise<TaxedExpense[]> {
+    return this.db.loadExpensesForExpenseEssence(from, to, OTHER);
   }
 }
 

@@ -2,10 +2,14 @@ import { dataEvents } from '../core/events/dataEvents';
 import { getDataForSelectFromStore, type SelectOption } from '../core/selectOptions';
 import { provide } from '../core/services';
 import type { LoadConfig } from '../data/loadConfig';
+import type { License } from '../model/License';
 import type { VehiclesForRecords } from '../model/services';
-import type { Vehicle } from '../model/Vehicle';
+import type { Teacher } from '../model/Teacher';
+import { Vehicle } from '../model/Vehicle';
 import type { VehicleBranch } from '../model/VehicleBranch';
 import { RecordStore } from '../platform/RecordStore';
+import { alert } from '../platform/ui/messageBox';
+import { chooseFromList } from '../platform/ui/pickers/chooseOption';
 import { forwarding } from './forwarding';
 import { Manager } from './Manager';
 import { patchStore } from './patchStore';
@@ -90,6 +94,10 @@ export class VehiclesManager
     return this.#activeVehicles.getById(vehicleId);
   }
 
+  getLicenseByVehicleId(vehicleId: number): License | undefined {
+    return this.getVehicleById(vehicleId)?.license;
+  }
+
   getVehiclesForPicker(): SelectOption<Vehicle>[] {
     return this.getVehiclesPickerData(this.#activeVehicles);
   }
@@ -100,6 +108,10 @@ export class VehiclesManager
 
   getFormattedVehiclesIdPickerData(): SelectOption[] {
     return getDataForSelectFromStore(this.#activeVehicles, textOf);
+  }
+
+  formatLicensePlate(licensePlate: number): string {
+    return new Vehicle({ licensePlate }).getFormattedLicensePlate();
   }
 
   async saveVehicle(vehicle: Vehicle): Promise<Vehicle> {
@@ -129,6 +141,18 @@ export class VehiclesManager
   /** The vehicle's last ride before the date, if any, in a store. */
   loadLastMileageByVehicleId(date: Date, vehicleId: number) {
     return this.db.loadLastMileageByVehicleId(date, vehicleId);
+  }
+
+  /** Of the vehicles that the teacher may drive, or of all when none is given; nothing when none was chosen. */
+  async promptUserToSelectActiveVehicle(selectedId?: number, teacher?: Teacher): Promise<number | undefined> {
+    const vehicles = teacher
+      ? await this.db.loadVehiclesByConfigWithPermittedTeacher(teacher, ACTIVE)
+      : await this.loadVehiclesByConfig(ACTIVE);
+    if (vehicles.getCount()) {
+      return chooseFromList(getDataForSelectFromStore(vehicles, textOf), { title: 'בחר רכב', selected: selectedId });
+    }
+    await alert('', 'אין רכבים המשוייכים למורה זה');
+    return undefined;
   }
 }
 

@@ -9,8 +9,10 @@ import { Branch } from '../model/Branch';
 import { License } from '../model/License';
 import type { Student } from '../model/Student';
 import { VehicleBranch } from '../model/VehicleBranch';
+import { VehicleTeacher } from '../model/VehicleTeacher';
 import { addMonths, toSeconds } from '../platform/DateUtils';
 import { RecordStore } from '../platform/RecordStore';
+import { press, seen } from '../platform/ui/testing';
 import { branchesManager } from './BranchesManager';
 import { licensesManager } from './LicensesManager';
 import { settingsManager } from './SettingsManager';
@@ -145,13 +147,13 @@ test('vehicles in use follow every save and deletion', async () => {
 
   const second = await vehiclesManager.saveVehicle(await aVehicle({ description: '', licensePlate: 1234567 }));
   expect(texts()).toEqual(['12-345-67', 'ב']);
-  expect(vehiclesManager.getVehicleById(second.id)?.license?.id).toBe(1);
+  expect(vehiclesManager.getLicenseByVehicleId(second.id)?.id).toBe(1);
   first.description = 'א';
   await vehiclesManager.saveVehicle(first);
   expect(texts()).toEqual(['12-345-67', 'א']);
   second.active = 0;
   await vehiclesManager.saveVehicle(second);
-  expect(vehiclesManager.getVehicleById(second.id)).toBeUndefined();
+  expect(vehiclesManager.getLicenseByVehicleId(second.id)).toBeUndefined();
   await vehiclesManager.deletingVehicle(first.id);
   expect(vehiclesManager.countActiveVehicles()).toBe(0);
 
@@ -170,18 +172,34 @@ test('vehicles in use know their branches as they are now', async () => {
   expect(branches.records.map((held) => held.branch?.name)).toEqual(['חולון']);
 });
 
+test('only the vehicles that the teacher may drive are offered', async () => {
+  const [vehicle, teacher] = [await aVehicle({ description: 'סקודה' }), await aTeacher()];
+  const refused = vehiclesManager.promptUserToSelectActiveVehicle(0, teacher);
+  await vi.waitFor(() => expect(seen('dialog')?.textContent).toContain('אין רכבים המשוייכים למורה זה'));
+  press('אישור');
+  expect(await refused).toBeUndefined();
+
+  await new VehicleTeacher({ teacherId: teacher.id, vehicleId: vehicle.id }).save();
+  const chosen = vehiclesManager.promptUserToSelectActiveVehicle(0, teacher);
+  await vi.waitFor(() => press('סקודה'));
+  expect(await chosen).toBe(vehicle.id);
+});
+
 test('active teachers follow every save and deletion', async () => {
   const [first, second] = [await aTeacher(), await aTeacher()];
   await teachersManager.init();
   expect(teachersManager.getNumberOfActiveTeachers()).toBe(2);
   second.person!.firstName = 'אבי';
   await teachersManager.saveTeacher(second);
-  const names = async () => (await teachersManager.loadTeachersForPicker()).map(({ text }) => text);
-  expect((await names()).toSorted()).toEqual(['אבי לוי', 'מורה לוי']);
+  expect(await teachersManager.loadTeachersForSelectField()).toEqual([
+    { text: '(ללא)', value: '' },
+    { text: 'אבי לוי', value: second.id },
+    { text: 'מורה לוי', value: first.id },
+  ]);
   first.isActive = 0;
   await teachersManager.saveTeacher(first);
   await teachersManager.deleteTeacher(second.id);
-  expect(await names()).toEqual([]);
+  expect(await teachersManager.loadTeachersForPicker()).toEqual([]);
 });
 
 test('licence categories are those of the vehicles in use', async () => {
@@ -197,6 +215,7 @@ test('licence categories are those of the vehicles in use', async () => {
     { text: 'D', value: 73 },
   ];
   expect(licensesManager.getLicenseCategoriesForPicker()).toEqual(offered);
+  expect(await licensesManager.loadLicenseCategoriesForPicker()).toEqual(offered);
 
   truck.name = 'Y1';
   await licensesManager.saveLicense(truck);

@@ -34,7 +34,10 @@ test('other schools’ students stay at hand while they are active', async () =>
   student.isActive = 0;
   await manager.saveOtherStudent(student);
   expect(manager.getOtherStudentById(student.id)).toBeUndefined();
-  expect(texts(manager.getOtherStudentsForPicker())).toEqual(['ללא', 'אבי לוי']);
+  expect(await manager.loadOtherStudentsForSelectField()).toMatchObject([
+    { text: '(ללא)', value: '' },
+    { text: 'אבי לוי' },
+  ]);
   expect(await peopleManager.doesPersonExist(123)).toBe(student.personId);
   expect(await peopleManager.doesPersonExist(124)).toBeFalsy();
 });

@@ -1,5 +1,5 @@
 import { int, text } from '../data/fields';
-import { record } from '../data/Model';
+import { type Model, record } from '../data/Model';
 import { fromSeconds, getTimeInMinutesSinceMidnight, toSeconds } from '../platform/DateUtils';
 import { formatDate } from '../platform/formatDate';
 import { OPEN_END } from './periods';
@@ -44,6 +44,12 @@ export class Entry extends record('Entry', 'entries', {
   static readonly STATUS_STRINGS = STATUS_STRINGS;
   static readonly ENTRY_STATUSES = ([1, 2, 3, 4] as const).map((value) => ({ value, text: STATUS_STRINGS[value] }));
   static readonly ENTRY_TYPES = ENTRY_TYPES;
+
+  /** The entry of a lesson, a test, or a student's receipt or invoice. */
+  static extractEntryFromObject(item: Model): Entry | undefined {
+    const kinds = ['Lesson', 'Test', 'StudentReceipt', 'StudentInvoice'];
+    return kinds.includes(item.getModelName()) ? (item as Model & { getEntry(): Entry }).getEntry() : undefined;
+  }
 
   getEntry(): this {
     return this;

@@ -6,6 +6,13 @@ export function copyTime(from: Date, to: Date): void {
   to.setHours(from.getHours(), from.getMinutes(), from.getSeconds(), from.getMilliseconds());
 }
 
+export { copyTime as synchronizeTimes };
+
+/** Compares the clock times by hour and minute: 1 when a's is earlier. */
+export function compareTimes(a: Date, b: Date): -1 | 0 | 1 {
+  return order(getTimeInMinutesSinceMidnight(a), getTimeInMinutesSinceMidnight(b));
+}
+
 /** Compares the calendar days: 1 when a's is earlier. */
 export function compareDates(a: Date, b: Date): -1 | 0 | 1 {
   return (
@@ -16,6 +23,11 @@ export function compareDates(a: Date, b: Date): -1 | 0 | 1 {
 /** Compares the instants: 1 when a is earlier. */
 export function compare(a: Date, b: Date): -1 | 0 | 1 {
   return order(a.getTime(), b.getTime());
+}
+
+/** Whether a date lies between two others; on either end it doesn't. */
+export function doesDateFallBetween(date: Date, from: Date, to: Date): boolean {
+  return date > from && date < to;
 }
 
 /** The same calendar day some days later, at midnight. */

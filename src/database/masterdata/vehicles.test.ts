@@ -21,8 +21,8 @@ test('vehicles: who may use them, who learns in them', async () => {
   const active = { fields: { conditions: { active: { equals: 1 } } } };
   const ids = (vehicles: Iterable<{ id: number }>) => [...vehicles].map(({ id }) => id);
   expect(ids(await db.loadVehiclesByTeacherIdAndConfig(teacher.id))).toEqual([car.id, old.id]);
-  expect(ids(await db.loadVehiclesByTeacherIdAndConfig(teacher.id, active))).toEqual([car.id]);
-  expect(ids(await db.loadVehiclesByTeacherIdAndConfig(colleague.id, active))).toEqual([]);
+  expect(ids(await db.loadVehiclesByConfigWithPermittedTeacher(teacher, active))).toEqual([car.id]);
+  expect(ids(await db.loadVehiclesByConfigWithPermittedTeacher(colleague, active))).toEqual([]);
   expect(await db.isTeacherPermittedOnVehicle(teacher.id, bus.id)).toBe(false);
 
   const file = { defaultVehicleId: car.id };

@@ -1,4 +1,5 @@
 import type { LoadConfig } from '../../data/loadConfig';
+import type { Teacher } from '../../model/Teacher';
 import type { Vehicle } from '../../model/Vehicle';
 import type { RecordStore } from '../../platform/RecordStore';
 import type { Database } from '../Database';
@@ -37,6 +38,14 @@ export const vehicles = {
       teacherId,
     ]);
     return this.loadVehiclesByConfig(among(config, ids));
+  },
+
+  loadVehiclesByConfigWithPermittedTeacher(
+    this: Database,
+    teacher: Teacher,
+    config?: LoadConfig<typeof Vehicle>,
+  ): Promise<RecordStore<Vehicle>> {
+    return this.loadVehiclesByTeacherIdAndConfig(teacher.id, config);
   },
 
   async isTeacherPermittedOnVehicle(this: Database, teacherId: number, vehicleId: number): Promise<boolean> {

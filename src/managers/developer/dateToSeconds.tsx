@@ -1,4 +1,4 @@
-import { copyTime, toSeconds } from '../../platform/DateUtils';
+import { synchronizeTimes, toSeconds } from '../../platform/DateUtils';
 import { create } from '../../platform/ui/Component';
 import { DateTimePickerField } from '../../platform/ui/fields/DateTimePickerField';
 import { FieldSet } from '../../platform/ui/fields/FieldSet';
@@ -10,7 +10,7 @@ export function showDateToSeconds(): void {
   const result = create(NumberField, { name: 'valuedate', label: 'מספר' });
   const show = (): void => {
     const moment = new Date(date.value ?? 0);
-    copyTime(time.value ?? new Date(2000, 0, 1), moment);
+    synchronizeTimes(time.value ?? new Date(2000, 0, 1), moment);
     moment.setSeconds(0, 0);
     result.value = toSeconds(moment);
   };

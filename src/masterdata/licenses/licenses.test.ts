@@ -14,7 +14,7 @@ test('the days between two tests are the one thing that the school changes', asy
   const names = [...list.querySelectorAll('h2')].map(({ textContent }) => textContent!);
   expect(names).toEqual(names.toSorted());
 
-  const tractor = licensesManager.getLicenses().records.find(({ name }) => name === '1')!;
+  const tractor = licensesManager.getLicenseByLicenseName('1')!;
   const before = tractor.getData();
   const editor = await holdRow(navigation, 'טרקטור', 'ערוך דרגת רשיון');
   expect(editor.all(Field).filter(({ disabled }) => !disabled)).toHaveLength(1);
