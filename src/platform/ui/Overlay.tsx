@@ -1,9 +1,7 @@
 import { animate } from './animate';
 import { Component } from './Component';
+import { DOUBLE_TAP } from './press';
 import './Overlay.css';
-
-/** Within so many milliseconds a second tap belongs to the first. */
-const DOUBLE_TAP = 350;
 
 /** What lies open above the screens, the highest last. */
 const open: Overlay[] = [];
