@@ -359,11 +359,13 @@ describe('a tap on a tile', () => {
     await vi.waitFor(() => expect(heard[1]?.event.entry).toMatchObject({ id: free.id }));
   });
 
-  test('moves an entry to where the day has room for it', async () => {
+  test('moves an entry to where its student, teacher and vehicle are free', async () => {
     await settingsManager.setUserSettings({ startHour: 9 * 60, finishHour: 12 * 60, calendarDefaultRowInterval: 30 });
-    const { id } = await lessonAt('9:00', { minutes: 45 });
-    await lessonAt('9:30', { status: 3 });
-    await lessonAt('11:00');
+    const { id } = await lessonAt('9:00', { minutes: 45, teacherId: 1, vehicleId: 1 });
+    await lessonAt('9:30', { status: 3, teacherId: 1 });
+    const other = (await aStudent()).files.first()!;
+    await lessonAt('10:00', { fileId: other.id, teacherId: 2, vehicleId: 2 });
+    await lessonAt('11:00', { fileId: other.id, teacherId: 2, vehicleId: 1 });
     const heard = hear(controllerEvents.EntryEditRequested);
     const { row } = await open();
     row('9:00').entryContainer.click();

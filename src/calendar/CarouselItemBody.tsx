@@ -222,7 +222,7 @@ export abstract class CarouselItemBody extends Component {
   /** A tap on a tile, wherever it lands, offers all that can be done with its item. */
   protected async onEntryTapped(item: CalendarItem): Promise<void> {
     const act = async () => {
-      if (await chooseShortcut(item, this.#entries)) this.#reloadEntry(item);
+      if (await chooseShortcut(item)) this.#reloadEntry(item);
     };
     await run(act, { mask: false });
   }

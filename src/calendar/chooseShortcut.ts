@@ -151,10 +151,10 @@ function getDetailShortcuts(item: CalendarItem): Shortcut[] {
 }
 
 /**
- * Offers all that can be done with one of the entries of a day and for its person, and resolves when that is done.
- * Answers whether anything was chosen. Where there is only the editor, that opens at once.
+ * Offers all that can be done with an item and for its person, and resolves when that is done. Answers whether
+ * anything was chosen. Where there is only the editor, that opens at once.
  */
-export async function chooseShortcut(item: CalendarItem, entries: readonly CalendarItem[]): Promise<boolean> {
+export async function chooseShortcut(item: CalendarItem): Promise<boolean> {
   const forPerson = getPersonShortcuts(item);
   const ofDetails = getDetailShortcuts(item);
   if (!forPerson.length && !ofDetails.length) {
@@ -164,7 +164,7 @@ export async function chooseShortcut(item: CalendarItem, entries: readonly Calen
   const shortcuts: Shortcut[] = [
     ...forPerson,
     { text: 'ערוך', icon: 'Pencil', act: () => editEntry(item) },
-    ...(canMove(item) ? [{ text: 'שנה שעה', icon: 'Clock', act: () => moveEntry(item, entries) }] : []),
+    ...(canMove(item) ? [{ text: 'שנה שעה', icon: 'Clock', act: () => moveEntry(item) }] : []),
     ...ofDetails,
   ];
   const act = await askInPanel((answer: (act: Shortcut['act']) => void) => {

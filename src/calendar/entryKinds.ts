@@ -302,6 +302,16 @@ export const entryKinds = {
 
 export type EntryKindName = keyof typeof entryKinds;
 
+/** The kinds that take time. */
+export const LASTING = [
+  'lessons',
+  'tests',
+  'testsOtherStudents',
+  'meetings',
+  'lectures',
+  'theories',
+] as const satisfies readonly EntryKindName[];
+
 /** Whatever the calendar shows is of one of its kinds. */
 export const kindOf = (item: CalendarItem): EntryKind =>
   Object.values<EntryKind>(entryKinds).find(({ model }) => item instanceof model)!;

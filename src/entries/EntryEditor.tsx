@@ -14,7 +14,7 @@ export abstract class EntryEditor<R extends EntryItem> extends EditorScreen<R> {
   /** For a new item: when it is, and how many minutes it lasts. */
   entryDateAndTime: Date | undefined;
   duration = 0;
-  /** Another time of the day, to which the item moves without a further tap. */
+  /** Another time of the day, to which the item moves without a further tap; then the editor closes, moved or not. */
   moveTo: Date | undefined;
 
   protected readonly times: TimeFields = create(TimeFields);
@@ -57,7 +57,8 @@ export abstract class EntryEditor<R extends EntryItem> extends EditorScreen<R> {
     await super.open();
     if (!this.record || !this.moveTo) return;
     this.times.chooseStart(this.moveTo);
-    if (this.times.isMoved) this.emit('confirm');
+    await this.act(() => this.times.isMoved && this.confirm());
+    await this.close();
   }
 
   /** What else has been changed here isn't stored unasked. */

@@ -198,6 +198,15 @@ test('a lesson that is sent to another hour moves at once; what else was typed w
   expect(await starts()).toEqual(moved);
 
   const successor = (await lessonsManager.loadEntryById(lesson.id + 1))!;
+  const calendar = navigation.activeView;
+  const evening = await aLesson({ ...course(noa), start: `${DAY} 19:00`, status: 1 });
+  move('12:00', successor.id);
+  await says('כבר שיעור היום');
+  await answer('בטל');
+  await waitFor(() => expect(navigation.activeView).toBe(calendar));
+  await database.query('DELETE FROM lessons WHERE rowid = ?', [evening.id]);
+  expect(await starts()).toEqual(moved);
+
   const editor = await edit(successor);
   fill('הערה', 'שכחה תיק');
   move('12:00', successor.id);

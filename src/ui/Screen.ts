@@ -27,9 +27,9 @@ export class Screen extends View {
 
   constructor() {
     super();
-    this.on('confirm', () => this.#act(() => this.confirm()));
-    this.on('addItem', () => this.#act(() => this.addItem()));
-    this.on('trash', () => this.#act(() => this.trash()));
+    this.on('confirm', () => this.act(() => this.confirm()));
+    this.on('addItem', () => this.act(() => this.addItem()));
+    this.on('trash', () => this.act(() => this.trash()));
   }
 
   get restartButtonVisible(): boolean {
@@ -75,7 +75,8 @@ export class Screen extends View {
     console.warn('Unhandled button tap');
   }
 
-  async #act(action: () => unknown): Promise<void> {
+  /** Does something in place of a tap on the bar. */
+  protected async act(action: () => unknown): Promise<void> {
     if (this.#isActing) return;
     this.#isActing = true;
     await run(action, { mask: false });

@@ -4,17 +4,8 @@ import type { CalendarItem } from '../../model/kinds/CalendarItem';
 import { StudentEntry } from '../../model/StudentEntry';
 import { endOfDay } from '../../platform/DateUtils';
 import { CarouselItemBody, type EntryLoadOptions } from '../CarouselItemBody';
-import { type EntryKind, type EntryKindName, entryKinds } from '../entryKinds';
+import { type EntryKind, type EntryKindName, entryKinds, LASTING } from '../entryKinds';
 import type { DailyItem } from './DailyItem';
-
-const ALWAYS_SHOWN: readonly EntryKindName[] = [
-  'lessons',
-  'tests',
-  'testsOtherStudents',
-  'meetings',
-  'lectures',
-  'theories',
-];
 
 /** What the user can hide, by the setting that does. */
 const HIDEABLE: readonly [UserSettingKey, ...EntryKindName[]][] = [
@@ -40,7 +31,7 @@ export abstract class DayBody extends CarouselItemBody {
   protected getLoadOptions(): EntryLoadOptions {
     const shown = HIDEABLE.filter(([setting]) => settingsManager.getUserSetting(setting) !== 1);
     return {
-      entryTypes: [...ALWAYS_SHOWN, ...shown.flatMap(([, ...kinds]) => kinds)],
+      entryTypes: [...LASTING, ...shown.flatMap(([, ...kinds]) => kinds)],
       hideCancelledEntries: settingsManager.getUserSetting('hideCancelledEntries') === 1,
       start: this.item.date,
       finish: endOfDay(this.item.date),

@@ -78,8 +78,8 @@ function doOverlap(a: CalendarItem, b: CalendarItem): boolean {
   return a.getEntry().start < b.getEntry().finish && b.getEntry().start < a.getEntry().finish;
 }
 
-/** An id that an item lacks is shared with nobody. */
-function doShare(a: CalendarItem, b: CalendarItem): boolean {
+/** Whether two items need the same vehicle, student or teacher. An id that an item lacks is shared with nobody. */
+export function doShare(a: CalendarItem, b: CalendarItem): boolean {
   const ids = (item: CalendarItem) => [item.getVehicleId?.(), item.getStudentId?.(), item.getTeacherId?.()];
   const others = ids(b);
   return ids(a).some((id, kind) => id && id === others[kind]);
