@@ -43,10 +43,6 @@ test('a second teacher joins with a car of his own, and every screen offers him 
   await page.getByLabel('יונדאי').check();
   await press('אישור');
   await acknowledge('שיוך הרכבים התבצע בהצלחה');
-  // The first teacher has used every car until now.
-  await page.getByLabel('כל הרכבים').last().check();
-  await press('אישור');
-  await acknowledge('שיוך הרכבים התבצע בהצלחה');
 
   await arrives('מורים');
   await tapRow('רון אלון');

@@ -37,7 +37,7 @@ const lists = async (...expected: string[]) => {
 };
 const assigned = () => database.values('SELECT teacherId FROM vehiclesTeachers WHERE isDeleted = 0 ORDER BY teacherId');
 
-test('a second teacher is entered as the first one was, and then both are given their vehicles', async () => {
+test('a second teacher is entered as the first one was and given vehicles; the first one keeps all', async () => {
   await lists('נועה לויאיןפעיל');
   press('הוסף');
   const editor = await arrives(navigation, 'צור מורה');
@@ -58,10 +58,6 @@ test('a second teacher is entered as the first one was, and then both are given 
   fill('טלפון נייד', '0501234567');
   press('אישור');
   await arrives(navigation, 'רכבים לרון אלון');
-  fill('מאזדה', true);
-  press('אישור');
-  await arrives(navigation, 'רכבים לנועה לוי');
-  await acknowledge('שיוך הרכבים התבצע בהצלחה');
   fill('מאזדה', true);
   press('אישור');
   await acknowledge('שיוך הרכבים התבצע בהצלחה');
