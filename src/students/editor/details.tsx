@@ -56,7 +56,7 @@ export function PersonalDetails() {
         <NumberField
           name="zipCode"
           label={t.zipCode_label}
-          value={settingsManager.getUserSetting('defaultZipCodeForNewStudentView')}
+          value={settingsManager.getUserSetting('defaultZipCodeForNewStudentView') || null}
         />
         <DigitsField name="cellPhone" label={t.cellPhone_label} />
         <DigitsField name="homePhone" label={t.homePhone_label} />
