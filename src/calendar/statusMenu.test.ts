@@ -3,6 +3,7 @@ import { aLesson, aReceipt, aStudent, emptySchool } from '../../test/school';
 import { acknowledge, arrives, startScreens } from '../../test/screens';
 import { lessonsManager } from '../managers/LessonsManager';
 import { settingsManager } from '../managers/SettingsManager';
+import { CreditPayment } from '../model/CreditPayment';
 import { Entry } from '../model/Entry';
 import { isMasked } from '../platform/ui/Mask';
 import { fill, press } from '../platform/ui/testing';
@@ -51,15 +52,21 @@ test('a business exempt from VAT completes a lesson with its receipt, dated when
   expect(await db.values('SELECT readonly_sum FROM receipts')).toEqual([10, 100]);
 });
 
-test('a receipt with a later one behind it stays, and the teacher hears why', async () => {
+test('a receipt with a later one behind it stays; with the last one, no money goes back to a card', async () => {
   await emptySchool();
   const studentId = (await aStudent()).id;
   const receipt = await aReceipt({ studentId, start: '2026-03-01 10:00', sum: 10 });
-  await aReceipt({ studentId, start: '2026-03-01 11:00', sum: 20 });
+  const last = await aReceipt({ studentId, start: '2026-03-01 11:00', sum: 20 });
   await startScreens();
-  const done = chooseStatus(receipt);
+  const refused = chooseStatus(receipt);
   await acknowledge('שיש אחריו מסמך נוסף');
-  await done;
+  await refused;
+
+  last.getReceipt()!.creditpayments.add(new CreditPayment({ sum: 20, isPaymentClearing: 1 }));
+  const given = chooseStatus(last);
+  await acknowledge('מחק', 'מחק');
+  await acknowledge('הכרטיס חויב', 'לא');
+  await given;
 });
 
 test('who uses the study tasks marks them right after the lesson', async () => {

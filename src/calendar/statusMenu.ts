@@ -2,6 +2,7 @@ import { settingsManager } from '../managers/SettingsManager';
 import { Entry } from '../model/Entry';
 import type { CalendarItem } from '../model/kinds/CalendarItem';
 import { DocumentLink } from '../model/kinds/DocumentLink';
+import { MoneyItem } from '../model/kinds/MoneyItem';
 import { Lesson } from '../model/Lesson';
 import { Meeting } from '../model/Meeting';
 import { Test } from '../model/Test';
@@ -30,12 +31,19 @@ function getTitle(item: CalendarItem): string {
   return name ? `${name}, ${formatDate(item.getStartDate(), 'H:i')}` : 'שינוי סטטוס';
 }
 
+/** A document that goes takes no money back from where a card has paid it. */
+function getWarning(item: CalendarItem): string {
+  const isDocument = item instanceof DocumentLink || item instanceof MoneyItem;
+  const receipt = isDocument ? item.getDocument().getReceipt() : undefined;
+  return receipt?.hasChargedCard() ? '. הכרטיס חויב, והכסף לא יוחזר אליו מעצמו' : '';
+}
+
 /** What the item's own answers allow: to complete it, with or without its payment, to cancel it or to delete it. */
 async function getStatusActions(item: CalendarItem): Promise<StatusAction[]> {
   const manager = item.getManager();
   const { STATUS_COMPLETE, STATUS_CANCELLED, STATUS_CANCELLED_CHARGED } = Entry;
   const change = (status: number) => run(() => manager.changeStatus(item, status));
-  const ask = (what: string) => confirm(getTitle(item), `הנך עומד ${what} ${getKindWord(item)}`);
+  const ask = (what: string) => confirm(getTitle(item), `הנך עומד ${what} ${getKindWord(item)}${getWarning(item)}`);
 
   const actions: StatusAction[] = [];
   if (item.canEntryBeComplete()) {

@@ -100,6 +100,11 @@ export class Receipt extends record(
     return this.readonly_sum > 0 ? 'קב.' : 'קב.-ז';
   }
 
+  /** Whether it records what a card was charged. */
+  hasChargedCard(): boolean {
+    return this.creditpayments.records.some(({ isPaymentClearing }) => isPaymentClearing === 1);
+  }
+
   /** How it was paid: a word for each payment line. */
   getPaymentsTextForCalendar(): string {
     return [

@@ -7,10 +7,12 @@ import { clearingAddress, getTerminal, newTransactionId } from './clearingAddres
 import { CLEARED, forgetCharge, rememberCharge } from './openCharges';
 import './CardClearing.css';
 
+const tellOfRefusal = () => alert('התשלום נדחה', 'הכרטיס לא חויב. ניתן לנסות שוב או לבחור אמצעי תשלום אחר.');
+
 /**
  * Charges a card on the gateway's own page. That page tells only the server what came of it, so whoever needs to know
- * asks: before the line is stored, and before it goes. Another payment is offered only after a refusal; else the card
- * might be charged twice.
+ * asks: whenever that page moves on, before the line is stored, and before it goes. Another payment is offered only once
+ * this one was refused or given up; else the card might be charged twice.
  */
 export class CardClearing extends Component {
   static override readonly tag: string = 'card-clearing';
@@ -33,6 +35,7 @@ export class CardClearing extends Component {
     icon: 'Money',
     onTap: () => run(() => this.#begin(), { mask: false }),
   });
+  readonly #bar = (<div class="field-set-buttons">{this.#button}</div>) as HTMLElement;
 
   set sum(sum: number) {
     this.#sum = sum;
@@ -54,7 +57,7 @@ export class CardClearing extends Component {
   assign({ isPaymentClearing, transactionConfirmCode, lastCreditDigits }: CreditPayment): void {
     this.#isStored = true;
     if (isPaymentClearing) this.#end({ response: CLEARED, transactionConfirmCode, lastCreditDigits });
-    else this.#button.hidden = true;
+    else this.#bar.hidden = true;
   }
 
   /** Marks a payment that was cleared. */
@@ -103,8 +106,16 @@ export class CardClearing extends Component {
   async #follow(): Promise<void> {
     const guid = this.#guid;
     const answer = await receiptsManager.getTransactionResponseByGuid(guid);
-    if (this.isOpen && guid === this.#guid && typeof answer === 'object' && answer.response === CLEARED)
-      this.#end(answer);
+    if (!this.isOpen || guid !== this.#guid || typeof answer !== 'object') return;
+    if (!this.#accept(answer)) await tellOfRefusal();
+  }
+
+  /** Whether the card has paid. */
+  #accept(answer: CardTransaction): boolean {
+    const isCleared = answer.response === CLEARED;
+    if (!isCleared) void forgetCharge(this.#guid);
+    this.#end(isCleared ? answer : undefined);
+    return isCleared;
   }
 
   #end(transaction?: CardTransaction): void {
@@ -123,12 +134,7 @@ export class CardClearing extends Component {
       await run(async () => {
         answer = await receiptsManager.getTransactionResponseByGuid(this.#guid);
       });
-      if (typeof answer === 'object') {
-        const isCleared = answer.response === CLEARED;
-        if (!isCleared) void forgetCharge(this.#guid);
-        this.#end(isCleared ? answer : undefined);
-        return isCleared ? 'cleared' : 'declined';
-      }
+      if (typeof answer === 'object') return this.#accept(answer) ? 'cleared' : 'declined';
       const reason = answer === 'unknown' ? 'עוד לא התקבלה תשובה על התשלום.' : 'אין תשובה מהשרת.';
       const choice = await ask<'again' | 'unknown' | undefined>({
         title: 'לא ידוע אם הכרטיס חויב',
@@ -148,9 +154,7 @@ export class CardClearing extends Component {
   async settle(): Promise<boolean> {
     if (!this.isOpen) return true;
     const outcome = await this.#learn('שמור ללא סליקה');
-    if (outcome === 'declined') {
-      await alert('התשלום נדחה', 'הכרטיס לא חויב. ניתן לנסות שוב או לבחור אמצעי תשלום אחר.');
-    }
+    if (outcome === 'declined') await tellOfRefusal();
     return outcome === 'cleared' || outcome === 'unknown';
   }
 
@@ -162,13 +166,12 @@ export class CardClearing extends Component {
       // Should the card pay after all, the next start tells of it.
       this.#guid = '';
       this.#end();
-      this.#button.hidden = true;
     }
     return outcome === 'declined' || outcome === 'unknown';
   }
 
   protected override build(): void {
-    this.append(<div class="field-set-buttons">{this.#button}</div>);
+    this.append(this.#bar);
     this.#refresh();
     // A page that is closed or loaded anew would forget what the card paid.
     const keep = (event: Event) => this.isPending && event.preventDefault();

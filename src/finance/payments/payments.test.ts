@@ -183,6 +183,22 @@ test('each card has its own payment and answer; one that was refused can be trie
   expect(lines()).toHaveLength(3);
 });
 
+test('a card that was refused or given up can be charged again at once', async () => {
+  await open();
+  fill('סכום', 10);
+  const page = await charge(150);
+  await vendor.lay('transactions', { [guidOf(page)]: { response: '033' } });
+  document.querySelector('iframe')!.dispatchEvent(new Event('load'));
+  await acknowledge('הכרטיס לא חויב');
+  press('סליקה');
+  await vi.waitFor(() => expect(pages()).toHaveLength(1));
+  choose('cash');
+  await acknowledge('עוד לא התקבלה תשובה', 'ותר על התשלום');
+  choose('credit');
+  press('סליקה');
+  await vi.waitFor(() => expect(pages()).toHaveLength(1));
+});
+
 test('where nothing is known of a card, the user asks again or stores it as not cleared', async () => {
   await open();
   fill('סכום', 10);
