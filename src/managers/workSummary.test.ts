@@ -79,3 +79,16 @@ test('a receipt says how it was paid, line by line', async () => {
       'אפליקציה: 37.5 ש״ח, לחשבון: 1, מספר אישור: 2, אפליקציה: ארנק. ',
   );
 });
+
+test('a payment is told by the number that confirms it, typed or from the gateway, if it has one', async () => {
+  const db = await emptySchool();
+  const { receiptId } = await aReceipt({ studentId: (await aStudent()).id, start: '2026-03-01', sum: 60 });
+  await db.run([
+    `INSERT INTO creditPayments (receiptId, sum, confirmationNumber, transactionConfirmCode, isDeleted)
+     VALUES (${receiptId}, 10, 0, '0012345', 0), (${receiptId}, 20, 77, '', 0), (${receiptId}, 30, 0, NULL, 0)`,
+  ]);
+  const { studentReceipts } = await queriesManager.loadWorkSummary(day, [0], [0]);
+  expect(studentReceipts.rows[0]?.payments).toBe(
+    'אשראי: 10 ש״ח, מספר אישור: 0012345. אשראי: 20 ש״ח, מספר אישור: 77. אשראי: 30 ש״ח. ',
+  );
+});

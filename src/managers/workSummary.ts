@@ -42,14 +42,16 @@ export interface WorkSummary {
   gainAndLost: number;
 }
 
+/** Payments needn't have one. */
+const CONFIRMATION = ', מספר אישור: ';
 /** What stands before each detail of a payment line, in the order of the details, and what ends the line. */
 const PAYMENT_TEXTS: Readonly<Record<PaymentLine['means'], readonly [means: string, details: string[], end: string]>> =
   {
     cheque: ['שיק', [',  בנק: ', ', סניף: ', ', חשבון: ', ', מספר שיק: ', ', פרעון: '], '. '],
-    transfer: ['העברה', [', בנק: ', ', סניף: ', ', מספר אישור: '], '. '],
-    credit: ['אשראי', [', מספר אישור: '], '. '],
+    transfer: ['העברה', [', בנק: ', ', סניף: ', CONFIRMATION], '. '],
+    credit: ['אשראי', [CONFIRMATION], '. '],
     cash: ['מזומן', [], '.'],
-    app: ['אפליקציה', [', לחשבון: ', ', מספר אישור: ', ', אפליקציה: '], '. '],
+    app: ['אפליקציה', [', לחשבון: ', CONFIRMATION, ', אפליקציה: '], '. '],
     barter: ['ברטר', [], '.'],
   };
 const REDEMPTION = 4;
@@ -58,6 +60,7 @@ function describePayment({ means, sum, details }: PaymentLine): string {
   const [name, labels, end] = PAYMENT_TEXTS[means];
   const written = labels.map((label, i) => {
     const detail = details[i] ?? '';
+    if (label === CONFIRMATION && !detail) return '';
     return label + (i === REDEMPTION && detail ? formatDate(fromSeconds(Number(detail)), 'd/m/y') : detail);
   });
   return `${name}: ${sum} ש״ח${written.join('')}${end}`;

@@ -63,7 +63,8 @@ const lines = (means: PaymentLine['means'], ...details: string[]) => `
 const PAYMENTS = [
   lines('cheque', 'bankId', 'branch', 'account', 'number', 'redemption'),
   lines('transfer', 'bankId', 'branch', 'confirmation'),
-  lines('credit', 'confirmationNumber'),
+  // What the gateway confirmed counts, where the card was charged through it.
+  lines('credit', "iif(transactionConfirmCode != '', transactionConfirmCode, confirmationNumber)"),
   lines('cash'),
   lines('app', 'account', 'confirmationNumber', 'applicationName'),
   lines('barter'),
