@@ -1,7 +1,7 @@
 import { pathOf, type Role, reports } from '../src/managers/reports/protocol.ts';
 import { type Answer, json, type Party, type Received } from './party.ts';
 import { PRINTER, toPicture } from './printer.ts';
-import { nameOf, toHtml, toMoment, toSection, toTable } from './render.ts';
+import { nameOf, PAYMENTS, toHtml, toMoment, toSection, toTable, withNames } from './render.ts';
 import type { Members } from './reports.ts';
 
 const ROLES: Record<Role, string> = {
@@ -25,8 +25,6 @@ interface Document {
   asOriginal?: boolean;
   note: string;
 }
-
-const PAYMENTS = /payments$/;
 
 /** A receipt or an invoice as its party gets it. */
 function toPaper({ type, document, party, items, asOriginal, note }: Document): string {
@@ -52,11 +50,11 @@ function toContent({ columns, recipients, version, teachers, ...content }: Membe
 }
 
 const STYLE = `
-  body { font: 16px/1.5 system-ui; max-width: 62rem; margin: 2rem auto; padding: 0 1rem; color: #1b2a3a; background: #f3f5f8 }
+  body { font: 16px/1.5 system-ui; max-width: 80rem; margin: 2rem auto; padding: 0 1rem; color: #1b2a3a; background: #f3f5f8 }
   main, li { background: #fff; border-radius: 12px; padding: 1rem 1.5rem; margin-block: .75rem; list-style: none; overflow-x: auto }
   ol { padding: 0 } a { color: #15508f; font-weight: 600; text-decoration: none } small { color: #5b6b7b; display: block }
-  table { border-collapse: collapse; font-size: .875rem } th, td { text-align: start; padding: .3rem .75rem; border-block-end: 1px solid #dfe5ec; white-space: nowrap }
-  th, dt { color: #5b6b7b; font-weight: 500 } dl { display: grid; grid-template-columns: max-content 1fr; gap: .25rem 1rem } dd { margin: 0 }
+  table { border-collapse: collapse; font-size: .875rem } th, td { text-align: start; padding: .3rem .625rem; border-block-end: 1px solid #dfe5ec; white-space: nowrap; vertical-align: top }
+  th { white-space: normal } th, dt { color: #5b6b7b; font-weight: 500 } dl { display: grid; grid-template-columns: max-content 1fr; gap: .25rem 1rem } dd { margin: 0 } dd dl { display: block }
   h1 { font-size: 1.5rem } h2, h3, h4 { font-size: 1.125rem; margin-block: 1.5rem .5rem } h3, h4 { font-size: 1rem } img { max-block-size: 5rem }`;
 
 const page = (title: string, content: string): Answer => ({
@@ -81,7 +79,10 @@ export function showDeliveries(party: Party, number?: string): Answer {
     if (delivery.path === PRINTER) return page(title, toPicture(delivery));
     const body = delivery.body as Members;
     const sender = toHtml((body.teachers as Members[]).map(nameOf).join(', '));
-    return page(title, `<main><small>${recipientsOf(delivery)}<br>מאת: ${sender}</small>${toContent(body)}</main>`);
+    return page(
+      title,
+      `<main><small>${recipientsOf(delivery)}<br>מאת: ${sender}</small>${toContent(withNames(body))}</main>`,
+    );
   }
   const items = party.received.flatMap((delivery, index) => {
     const title = titles.get(delivery.path);
