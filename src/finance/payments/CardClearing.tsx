@@ -1,13 +1,12 @@
 import { type CardAnswer, type CardTransaction, receiptsManager } from '../../managers/ReceiptsManager';
 import type { CreditPayment } from '../../model/CreditPayment';
 import { alert, ask, Button, Component, type ComponentEvents, create, Frame } from '../../platform/ui';
+import { toast } from '../../platform/ui/toast';
 import { requireNetwork } from '../../ui/requireNetwork';
 import { run } from '../../ui/run';
 import { clearingAddress, getTerminal, newTransactionId } from './clearingAddress';
 import { CLEARED, forgetCharge, rememberCharge } from './openCharges';
 import './CardClearing.css';
-
-const tellOfRefusal = () => alert('התשלום נדחה', 'הכרטיס לא חויב. ניתן לנסות שוב או לבחור אמצעי תשלום אחר.');
 
 /**
  * Charges a card on the gateway's own page. That page tells only the server what came of it, so whoever needs to know
@@ -28,6 +27,8 @@ export class CardClearing extends Component {
   #guid = '';
   #transaction: CardTransaction | undefined;
   #isStored = false;
+  /** The refusal may have come while the user was confirming the document, so it is told again before that is stored. */
+  #isRefused = false;
   /** The gateway's page, as long as the answer isn't known. */
   #frame: Frame | undefined;
   readonly #button = create(Button, {
@@ -95,6 +96,7 @@ export class CardClearing extends Component {
     const guid = newTransactionId();
     await rememberCharge(guid, this.#sum, this.getPayer());
     this.#guid = guid;
+    this.#isRefused = false;
     this.#frame = create(Frame, { title: 'תשלום בכרטיס אשראי', address: clearingAddress(this.#sum, guid) });
     this.#frame.on('load', () => this.#follow());
     this.prepend(this.#frame);
@@ -107,7 +109,9 @@ export class CardClearing extends Component {
     const guid = this.#guid;
     const answer = await receiptsManager.getTransactionResponseByGuid(guid);
     if (!this.isOpen || guid !== this.#guid || typeof answer !== 'object') return;
-    if (!this.#accept(answer)) await tellOfRefusal();
+    if (this.#accept(answer)) return;
+    this.#isRefused = true;
+    toast('התשלום נדחה, הכרטיס לא חויב', 4000);
   }
 
   /** Whether the card has paid. */
@@ -152,9 +156,12 @@ export class CardClearing extends Component {
 
   /** Whether the document may be stored. The user has heard why not, or says that it is stored as not cleared. */
   async settle(): Promise<boolean> {
-    if (!this.isOpen) return true;
-    const outcome = await this.#learn('שמור ללא סליקה');
-    if (outcome === 'declined') await tellOfRefusal();
+    if (this.hidden || !(this.isOpen || this.#isRefused)) return true;
+    const outcome = this.isOpen ? await this.#learn('שמור ללא סליקה') : 'declined';
+    if (outcome === 'declined') {
+      this.#isRefused = false;
+      await alert('התשלום נדחה', 'הכרטיס לא חויב. ניתן לנסות שוב או לבחור אמצעי תשלום אחר.');
+    }
     return outcome === 'cleared' || outcome === 'unknown';
   }
 

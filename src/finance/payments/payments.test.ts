@@ -189,7 +189,11 @@ test('a card that was refused or given up can be charged again at once', async (
   const page = await charge(150);
   await vendor.lay('transactions', { [guidOf(page)]: { response: '033' } });
   document.querySelector('iframe')!.dispatchEvent(new Event('load'));
+  await vi.waitFor(() => expect(pages()).toEqual([]));
+  // Who was about to confirm may have missed it.
+  await confirm();
   await acknowledge('הכרטיס לא חויב');
+  expect(await marks()).toEqual([]);
   press('סליקה');
   await vi.waitFor(() => expect(pages()).toHaveLength(1));
   choose('cash');
