@@ -3,7 +3,6 @@ import { Button } from './Button';
 import { create } from './Component';
 import { mask, unmask } from './Mask';
 import { NavigationView } from './NavigationView';
-import { DOUBLE_TAP } from './press';
 import { SegmentedButton } from './SegmentedButton';
 import { Tab, TabPanel } from './TabPanel';
 import { press, seen } from './testing';
@@ -63,23 +62,6 @@ describe('a navigation view', () => {
     editor.destroy();
     expect(navigation.activeView).toBe(home);
     expect(home.checkVisibility()).toBe(true);
-  });
-
-  test('takes the second of two quick taps for the first one’s, whatever has come under the finger', async () => {
-    const confirm = vi.fn();
-    home.confirmButtonVisible = true;
-    home.on('confirm', confirm);
-    const editor = create(View, { title: 'עריכה', confirmButtonVisible: true });
-    editor.on('confirm', () => void navigation.close(editor));
-    await navigation.push(editor);
-    const tap = () =>
-      seen('[aria-label="אישור"]')!.dispatchEvent(new PointerEvent('click', { bubbles: true, pointerType: 'touch' }));
-    tap();
-    tap();
-    expect([navigation.activeView, confirm.mock.calls.length]).toEqual([home, 0]);
-    await new Promise((resolve) => setTimeout(resolve, DOUBLE_TAP));
-    tap();
-    expect(confirm).toHaveBeenCalledOnce();
   });
 
   test('takes the keyboard along into a view that was masked when it came, and back to its place', async () => {

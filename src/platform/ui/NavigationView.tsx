@@ -1,7 +1,7 @@
 import { animate } from './animate';
 import { Button } from './Button';
 import { type Child, Component, type ComponentEvents, create, toNodes } from './Component';
-import { DOUBLE_TAP, onPress } from './press';
+import { onPress } from './press';
 import { texts } from './texts';
 import type { View } from './View';
 import './NavigationView.css';
@@ -16,9 +16,6 @@ export interface BarButton {
 }
 
 const SLIDE = 300;
-
-/** How far apart two taps of one finger may land, in pixels. */
-const NEAR = 30;
 
 /** Finds views that the stack holds by their class. */
 type ViewClass<T extends View> = abstract new () => T;
@@ -37,6 +34,7 @@ export class NavigationView extends Component {
   readonly #title = (<span />) as HTMLElement;
   readonly #heading = (<h1 class="navigation-title">{this.#title}</h1>) as HTMLElement;
   readonly #back = create(Button, {
+    class: 'repeats',
     look: 'plain',
     icon: 'back',
     ariaLabel: texts.back,
@@ -186,21 +184,7 @@ export class NavigationView extends Component {
     for (const [name, button] of this.#buttons) button.hidden = !view?.isButtonVisible(name);
   }
 
-  /** The second of two quick taps isn't for what the first has brought under the finger. Only back is meant again. */
-  #swallowSecondTaps(): void {
-    let first: { time: number; x: number; y: number; view: View | undefined } | undefined;
-    const follow = (event: PointerEvent) => {
-      if (event.pointerType !== 'touch' || this.#back.contains(event.target as Node)) return;
-      const { timeStamp: time, clientX: x, clientY: y } = event;
-      const isSecond = first && time - first.time < DOUBLE_TAP && Math.hypot(x - first.x, y - first.y) < NEAR;
-      if (isSecond && first?.view !== this.activeView) event.stopPropagation();
-      else first = { time, x, y, view: this.activeView };
-    };
-    this.addEventListener('click', (event) => follow(event as PointerEvent), { capture: true });
-  }
-
   protected override build(): void {
-    this.#swallowSecondTaps();
     this.append(
       <header class="navigation-bar">
         {this.#start}

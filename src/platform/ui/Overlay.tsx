@@ -1,6 +1,6 @@
 import { animate } from './animate';
 import { Component } from './Component';
-import { DOUBLE_TAP } from './press';
+import { DOUBLE_TAP } from './secondTaps';
 import './Overlay.css';
 
 /** What lies open above the screens, the highest last. */

@@ -1,6 +1,3 @@
-/** Within so many milliseconds a second tap belongs to the first. */
-export const DOUBLE_TAP = 400;
-
 const HOLD = 600;
 const SLIP = 10;
 

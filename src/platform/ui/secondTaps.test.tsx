@@ -1,0 +1,55 @@
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { create } from './Component';
+import { confirm } from './messageBox';
+import { NavigationView } from './NavigationView';
+import { DOUBLE_TAP } from './secondTaps';
+import { seen } from './testing';
+import { View } from './View';
+
+const tap = (name: string) => {
+  const button = [...document.querySelectorAll('button')].find(
+    (one) => one.checkVisibility() && (one.ariaLabel === name || one.textContent === name),
+  );
+  button!.dispatchEvent(new PointerEvent('click', { bubbles: true, cancelable: true, pointerType: 'touch' }));
+};
+const pause = () => new Promise((resolve) => setTimeout(resolve, DOUBLE_TAP));
+
+let navigation: NavigationView;
+beforeEach(async () => {
+  navigation = create(NavigationView);
+  document.body.append(navigation);
+  onTestFinished(() => navigation.destroy());
+  await navigation.push(create(View, { title: 'יומן', confirmButtonVisible: true }));
+  await pause();
+});
+
+test('the second of two quick taps confirms neither the screen beneath nor a question', async () => {
+  const home = navigation.activeView!;
+  const confirmed = vi.fn();
+  home.on('confirm', confirmed);
+  const editor = create(View, { title: 'עריכה', confirmButtonVisible: true });
+  editor.on('confirm', () => void navigation.close(editor));
+  await navigation.push(editor);
+  tap('אישור');
+  tap('אישור');
+  expect([navigation.activeView, confirmed.mock.calls.length]).toEqual([home, 0]);
+  await pause();
+
+  let answer: Promise<boolean> | undefined;
+  home.on('confirm', () => {
+    answer = confirm('', 'להמשיך?');
+  });
+  tap('אישור');
+  tap('כן');
+  expect(seen('dialog')?.textContent).toContain('להמשיך?');
+  await pause();
+  tap('כן');
+  expect(await answer).toBe(true);
+});
+
+test('two quick taps on back lead back twice', async () => {
+  for (const title of ['רשימה', 'עריכה']) await navigation.push(create(View, { title }));
+  tap('חזור');
+  tap('חזור');
+  expect(navigation.activeView?.title).toBe('יומן');
+});
