@@ -254,8 +254,10 @@ export abstract class StudentEntryEditor<R extends StudentKind & CalendarItem> e
     const { course, pickupPlace } = this;
     const { value: file } = this.file;
     const studentEntry = item.getStudentEntry();
-    studentEntry.teacherId = course.teacherId;
-    if (course.hasVehicle) studentEntry.vehicleId = course.vehicleId;
+    // Who only moves an item sees nothing of what the form proposes for one without a teacher.
+    const { teacherId, vehicleId } = this.moveTo ? this.record!.getStudentEntry() : course;
+    studentEntry.teacherId = teacherId;
+    if (course.hasVehicle) studentEntry.vehicleId = vehicleId;
     if (pickupPlace) studentEntry.place = pickupPlace.place;
     if (!file) return;
     studentEntry.giveTo(file);

@@ -3,6 +3,7 @@ import { hear } from '../../../test/heard';
 import { anAgreement, aStudent, aTeacher, aTest, at, aVehicle, emptySchool } from '../../../test/school';
 import { acknowledge, arrives, openScreen, startScreens } from '../../../test/screens';
 import { controllerEvents } from '../../core/events/controllerEvents';
+import { eventCentral } from '../../core/events/EventCentral';
 import { UserError } from '../../core/UserError';
 import { database } from '../../database/Database';
 import { settingsManager } from '../../managers/SettingsManager';
@@ -90,6 +91,17 @@ test('a test without a student keeps its changes, then finds its student, who is
   );
   expect(await database.values('SELECT start FROM entries')).toEqual([at(`${DAY} 11:30`)]);
   expect(heard).toHaveLength(1);
+});
+
+test('a test that nobody has yet is moved from the calendar without getting a teacher', async () => {
+  const { id: entryId } = await aTest({ fileId: 0, teacherId: 0, start: `${DAY} 10:00` });
+  const moveTo = new Date(`${DAY} 11:30`);
+  eventCentral.fire(null, new EntryEditRequested({ entryId, modelName: 'Test', moveTo }));
+  await vi.waitFor(async () =>
+    expect(await database.values('SELECT start FROM entries')).toEqual([at(`${DAY} 11:30`)]),
+  );
+  expect(await database.values('SELECT teacherId FROM studentEntries')).toEqual([0]);
+  await arrives(navigation, 'יומן');
 });
 
 test('who is too young is refused; a driving test is booked all the same where the school wants no check', async () => {
