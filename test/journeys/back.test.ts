@@ -53,3 +53,23 @@ test('two presses of the back button close two screens, and leave what was typed
   await page.getByRole('heading', { name: 'צור תלמיד' }).waitFor();
   expect(await page.getByLabel('שם פרטי').inputValue()).toBe('נועה');
 });
+
+test('a press is heard also after the pages of a card payment', async () => {
+  const { page, pressBack } = await openBrowser();
+  await page.goto('/icon.svg');
+  await openDemoSchool(page);
+  const press = (name: string) => page.getByRole('button', { name, exact: true }).last().click();
+  await press('תקבול');
+  await press('הצג');
+  await page.locator('.student-list:visible [data-row]').first().click();
+  await page.getByRole('combobox', { name: 'אמצעי תשלום' }).click();
+  await page.getByText('אשראי', { exact: true }).last().click();
+  await enter(page.getByRole('spinbutton', { name: 'סכום' }).filter({ visible: true }), '40');
+  await press('סליקה');
+  await page.frameLocator('iframe').getByText('שלם', { exact: true }).click();
+  await page.getByRole('button', { name: 'שולם בסליקה' }).waitFor();
+  // Nobody presses sooner than this.
+  await page.waitForTimeout(500);
+  await pressBack();
+  await page.getByRole('dialog', { name: 'הכרטיס חויב' }).waitFor();
+});

@@ -23,8 +23,20 @@ export class Frame extends Component {
   }
 
   protected override build(): void {
+    const { length } = history;
+    let pages = 0;
     // Each page that the other server goes on to, too.
-    this.#frame.addEventListener('load', () => this.emit('load'));
+    this.#frame.addEventListener('load', () => {
+      pages++;
+      this.emit('load');
+    });
     this.append(this.#frame);
+    this.whenDestroyed(() => {
+      // Those pages stand in the browser's history, where a press of the back button would pass over them unheard. Who has
+      // gone back among them has seen more pages than stand there, and is somewhere in between. While the frame is still
+      // there, this would only lead back within it.
+      const added = history.length - length;
+      if (added > 0 && added >= pages - 1) setTimeout(() => history.go(-added));
+    });
   }
 }
