@@ -1,4 +1,5 @@
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { Button } from './Button';
 import { create } from './Component';
 import { confirm } from './messageBox';
 import { NavigationView } from './NavigationView';
@@ -45,6 +46,17 @@ test('the second of two quick taps confirms neither the screen beneath nor a que
   await pause();
   tap('כן');
   expect(await answer).toBe(true);
+});
+
+test('quick taps all reach one button, but not the one that takes its place', async () => {
+  const more = vi.fn();
+  const lines = [1, 2, 3].map(() => create(Button, { text: 'הסר', onTap: (button) => button.destroy() }));
+  navigation.activeView!.append(create(Button, { text: 'עוד', onTap: more }), ...lines);
+  for (let taps = 0; taps < 3; taps++) tap('עוד');
+  expect(more).toHaveBeenCalledTimes(3);
+  await pause();
+  for (let taps = 0; taps < 3; taps++) tap('הסר');
+  expect(lines.map(({ isDestroyed }) => isDestroyed)).toEqual([true, false, false]);
 });
 
 test('two quick taps on back lead back twice', async () => {

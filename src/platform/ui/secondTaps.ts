@@ -1,37 +1,42 @@
 /** Within so many milliseconds a second tap belongs to the first. */
-export const DOUBLE_TAP = 450;
+export const DOUBLE_TAP = 350;
 
 /** How far apart the two may land, in pixels. */
 const NEAR = 30;
-
-/** What a tap is on: a dialog, a menu, or the view on top, whose buttons the bar has too. */
-const surfaceOf = (target: Element) =>
-  target.closest('dialog, nav, .view') ?? document.querySelector('.view:not([hidden], [inert])');
 
 interface Tap {
   time: number;
   x: number;
   y: number;
-  target: Element;
+  /** A dialog, a menu, or the view on top, whose buttons the bar has too. */
   surface: Element | null;
+  /** The button or the like that it is on; the surface between them. */
+  control: Element | null;
 }
 let first: Tap | undefined;
 
+function readTap({ timeStamp: time, clientX: x, clientY: y, target }: PointerEvent): Tap {
+  const place = target as Element;
+  const surface = place.closest('dialog, nav, .view') ?? document.querySelector('.view:not([hidden], [inert])');
+  const control = place.closest('button, a, [data-row]') ?? place.closest('.field') ?? surface;
+  return { time, x, y, surface, control };
+}
+
 /**
- * The second of two quick taps isn't for what the first has brought under the finger: it would confirm unread. Only a
- * button of the class "repeats" is meant again, on whatever it has led to.
+ * Quick taps in one place are all for what the first of them was on, not for what that has brought under the finger: they
+ * would answer unread. Only a button of the class "repeats" is meant again, on whatever it has led to.
  */
 function swallowSecondTap(event: PointerEvent): void {
   // A mouse and the keyboard don't press twice by mistake.
   if (event.pointerType !== 'touch') return;
-  const { timeStamp: time, clientX: x, clientY: y } = event;
-  const target = event.target as Element;
-  const tap = { time, x, y, target, surface: surfaceOf(target) };
-  const isSecond = first && time - first.time < DOUBLE_TAP && Math.hypot(x - first.x, y - first.y) < NEAR;
-  if (!isSecond || tap.surface === first?.surface || target.closest('.repeats')?.contains(first!.target)) {
+  const tap = readTap(event);
+  const isSecond = first && tap.time - first.time < DOUBLE_TAP && Math.hypot(tap.x - first.x, tap.y - first.y) < NEAR;
+  const isSame = tap.control === first?.control;
+  if (!isSecond || (isSame && (tap.surface === first?.surface || tap.control?.closest('.repeats')))) {
     first = tap;
     return;
   }
+  first!.time = tap.time;
   event.stopImmediatePropagation();
   event.preventDefault();
 }
