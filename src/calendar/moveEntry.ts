@@ -1,7 +1,7 @@
 import { controllerEvents } from '../core/events/controllerEvents';
 import { eventCentral } from '../core/events/EventCentral';
 import type { CalendarItem } from '../model/kinds/CalendarItem';
-import { addDays, endOfDay } from '../platform/DateUtils';
+import { addDays, atMinutes, endOfDay } from '../platform/DateUtils';
 import { formatDate } from '../platform/formatDate';
 import { ActionSheet } from '../platform/ui/ActionSheet';
 import { askInPanel } from '../platform/ui/askInPanel';
@@ -10,9 +10,6 @@ import { chooseDateTime } from '../platform/ui/pickers/chooseDateTime';
 import { doShare, getDayRows, getGrid } from './daily/dayRows';
 import { entryKinds, LASTING } from './entryKinds';
 import './moveEntry.css';
-
-const atMinutes = (day: Date, minutes: number) =>
-  new Date(day.getFullYear(), day.getMonth(), day.getDate(), 0, minutes);
 
 export const canMove = (item: CalendarItem): boolean => item.doesHaveDuration() && item.getEntry().isReservation();
 

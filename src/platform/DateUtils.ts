@@ -35,6 +35,11 @@ export function addDays(date: Date, days: number): Date {
   return new Date(date.getFullYear(), date.getMonth(), date.getDate() + days);
 }
 
+/** The day of a date at so many minutes since midnight, by the clock. */
+export function atMinutes(day: Date, minutes: number): Date {
+  return new Date(day.getFullYear(), day.getMonth(), day.getDate(), 0, minutes);
+}
+
 /** The Sunday on or before a date, at midnight. */
 export function getSundayOfWeek(date: Date): Date {
   return addDays(date, -date.getDay());

@@ -4,7 +4,7 @@ import { eventCentral } from '../../core/events/EventCentral';
 import { studentsManager } from '../../managers/StudentsManager';
 import type { CalendarItem, TapMember } from '../../model/kinds/CalendarItem';
 import { StudentEntry } from '../../model/StudentEntry';
-import { getTimeInMinutesSinceMidnight, isSameDay } from '../../platform/DateUtils';
+import { atMinutes, getTimeInMinutesSinceMidnight, isSameDay } from '../../platform/DateUtils';
 import { create } from '../../platform/ui/Component';
 import { confirm } from '../../platform/ui/messageBox';
 import { run } from '../../ui/run';
@@ -95,20 +95,15 @@ export class OneDayBody extends DayBody {
     return true;
   }
 
-  #dateAt(minutes: number): Date {
-    const { date } = this.item;
-    return new Date(date.getFullYear(), date.getMonth(), date.getDate(), 0, minutes);
-  }
-
   #tapTime(minutes: number): void {
-    const dateAndTime = this.#dateAt(minutes);
+    const dateAndTime = atMinutes(this.item.date, minutes);
     if (this.calendar.values.schedulingParameters) void this.onSlotTapped(dateAndTime);
     else eventCentral.fire(this, new LessonTimesCreationRequested({ dateAndTime }));
   }
 
   #tapRow(row: number): void {
     const time = this.#times[row]!;
-    const date = this.#dateAt(time);
+    const date = atMinutes(this.item.date, time);
     if (this.calendar.values.schedulingParameters) return void this.onSlotTapped(date);
     this.#closeCreationPanel();
     const panel = create(EntryCreationPanel, { date });

@@ -1,6 +1,6 @@
 import { settingsManager } from '../../managers/SettingsManager';
 import type { CalendarItem } from '../../model/kinds/CalendarItem';
-import { addDays, isSameDay } from '../../platform/DateUtils';
+import { addDays, atMinutes, isSameDay } from '../../platform/DateUtils';
 import { formatDate } from '../../platform/formatDate';
 import { create } from '../../platform/ui/Component';
 import { run } from '../../ui/run';
@@ -21,8 +21,6 @@ const concerns = (item: CalendarItem, { studentId, teacherId, vehicleId }: Sched
   (!!studentId && item.getStudentId?.() === studentId) ||
   (!!teacherId && item.getTeacherId?.() === teacherId) ||
   (!!vehicleId && item.getVehicleId?.() === vehicleId);
-
-const at = (date: Date, minutes: number) => new Date(date.getFullYear(), date.getMonth(), date.getDate(), 0, minutes);
 
 /** The grid of one week: a column for each day over a row for each time. */
 export class WeeklyItemBody extends CarouselItemBody {
@@ -104,12 +102,12 @@ export class WeeklyItemBody extends CarouselItemBody {
     const [first = 0] = this.#rows.map(({ hour }) => hour);
     const start = first + Math.floor((minutes - first) / this.#interval) * this.#interval;
     const slot = { start, finish: start + this.#interval };
-    const dateTime = at(this.#dateOf(day), start);
+    const dateTime = atMinutes(this.#dateOf(day), start);
     const ask = async () =>
       askAboutSlot({
         ...getNeighbours(this.#days[day]!.entries, (item) => spanOf(item).start, slot),
         start: dateTime,
-        finish: at(dateTime, slot.finish),
+        finish: atMinutes(dateTime, slot.finish),
         title: await getBookingTitle(this.calendar),
         canCreate: schedulingParameters !== null || !needsStudent(entryTypeForNewEntries),
       });
@@ -123,7 +121,7 @@ export class WeeklyItemBody extends CarouselItemBody {
   /** The hours are for the day whose header is selected. */
   #tapHour(minutes: number): void {
     const { selectedDate } = this.item.header;
-    if (selectedDate) void this.onSlotTapped(at(selectedDate, minutes));
+    if (selectedDate) void this.onSlotTapped(atMinutes(selectedDate, minutes));
   }
 
   #offerHours(): void {
