@@ -1,7 +1,7 @@
 import type { TimeSpan } from '../../core/TimeSpan';
 import type { Database } from '../Database';
 import { chosen, formattedName } from '../fragments';
-import { numbersOf } from '../money/documentSeries';
+import { numbersOf, OWN_NUMBER } from '../money/documentSeries';
 import { documentsOf, issuedIn, OF_CHOSEN } from '../money/documents';
 import { secondsOf } from '../periods';
 
@@ -29,8 +29,8 @@ export interface WorkDocument {
 }
 
 const INVOICE = `invoices.rowid AS invoiceId, coalesce(invoices.receiptId, 0) AS receiptId, coalesce(invoices.sum, 0) AS sum,
-  iif(invoices.receiptId > 0, invoices.legacy_invoiceAndReceiptNumber, invoices.legacy_invoiceNumber) AS ownNumber`;
-const RECEIPT = 'NULL, receipts.rowid, receipts.readonly_sum, receipts.legacy_receiptNumber';
+  ${OWN_NUMBER.invoices} AS ownNumber`;
+const RECEIPT = `NULL, receipts.rowid, receipts.readonly_sum, ${OWN_NUMBER.receipts}`;
 
 const [FIRST_NAME, LAST_NAME] = ["coalesce(people.firstName, '')", "coalesce(people.lastName, '')"];
 const EXPENSE_TYPE = '(SELECT name FROM expenseTypes WHERE expenseTypes.rowid = owner.expenseTypeId)';

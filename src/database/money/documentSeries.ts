@@ -10,10 +10,16 @@ export const SERIES_OF_INVOICE = `CASE
   WHEN invoices.sum > 0 THEN ${SERIES.invoices}
   ELSE ${SERIES.creditInvoices} END`;
 
+const ownNumberOfReceipt = (row: string) => `${row}.legacy_receiptNumber`;
+const ownNumberOfInvoice = (row: string) =>
+  `iif(${row}.receiptId > 0, ${row}.legacy_invoiceAndReceiptNumber, ${row}.legacy_invoiceNumber)`;
+
+/** The number that some old documents carry themselves: people see it in place of the one in the series. */
+export const OWN_NUMBER = { receipts: ownNumberOfReceipt('receipts'), invoices: ownNumberOfInvoice('invoices') };
+
 /** A document that carries a number of its own takes none of the series. */
-const isReceiptCounted = (row: string) => `coalesce(${row}.legacy_receiptNumber, '') = ''`;
-const isInvoiceCounted = (row: string) =>
-  `coalesce(iif(${row}.receiptId > 0, ${row}.legacy_invoiceAndReceiptNumber, ${row}.legacy_invoiceNumber), '') = ''`;
+const isReceiptCounted = (row: string) => `coalesce(${ownNumberOfReceipt(row)}, '') = ''`;
+const isInvoiceCounted = (row: string) => `coalesce(${ownNumberOfInvoice(row)}, '') = ''`;
 
 /** A trigger that notes the dates of entries from which on the kept numbers no longer hold. */
 const outdate = (event: string, table: string, when: string, entries: readonly string[]) => `

@@ -2,7 +2,7 @@ import { toCents } from '../../core/money';
 import type { Value } from '../../platform/sqlite/protocol';
 import type { Database } from '../Database';
 import { chosen, entriesWith, fullName, isChosen, PRICE, VEHICLE_NAME } from '../fragments';
-import { refreshNumbers, SERIES, SERIES_OF_INVOICE } from '../money/documentSeries';
+import { OWN_NUMBER, refreshNumbers, SERIES, SERIES_OF_INVOICE } from '../money/documentSeries';
 import { VAT } from '../money/vat';
 
 type Ids = readonly number[];
@@ -56,6 +56,10 @@ const items =
       AND ${condition}
     ORDER BY entries.start`;
 
+/** The number that people see. */
+const numberOf = (table: 'invoices' | 'receipts') =>
+  `coalesce(nullif(${OWN_NUMBER[table]}, ''), kept.number) AS number`;
+
 const documents =
   (
     table: 'invoices' | 'receipts',
@@ -71,7 +75,7 @@ const documents =
       : `entries CROSS JOIN ${table} ON ${table}.entryId = entries.rowid
          CROSS JOIN student${link} AS owner ON owner.${table.slice(0, -1)}Id = ${table}.rowid`;
     return `
-      SELECT owner.studentId, entries.start AS date, entries.status, kept.number, ${columns},
+      SELECT owner.studentId, entries.start AS date, entries.status, ${numberOf(table)}, ${columns},
         ${fullName()} AS teacher, ${VEHICLE_NAME} AS vehicle, entries.comment
       FROM ${way}
       LEFT JOIN documentNumbers AS kept
@@ -82,8 +86,8 @@ const documents =
 
 /** What sponsors were billed for each student; a sponsor pays whatever the teacher and the vehicle. */
 const sponsored: Statement = (isOfFew) => `
-  SELECT studentFiles.studentId, entries.start AS date, entries.status, kept.number, sum(billed.cents) / 100 AS sum,
-    ${fullName()} AS sponsor
+  SELECT studentFiles.studentId, entries.start AS date, entries.status, ${numberOf('invoices')},
+    sum(billed.cents) / 100 AS sum, ${fullName()} AS sponsor
   FROM (
     SELECT invoiceId, studentFileId, round(${PRICE} * 100) AS cents
     FROM invoiceStudentEntries AS links CROSS JOIN studentEntries ON studentEntries.rowid = links.studentEntryId
