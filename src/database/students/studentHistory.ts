@@ -96,6 +96,7 @@ const sponsored: Statement = (isOfFew) => `
     SELECT invoiceId, studentFileId, round(links.sum * 100)
     FROM invoiceStudentFileAgreements AS links
     CROSS JOIN studentFileAgreements ON studentFileAgreements.rowid = links.studentFileAgreementId
+      AND studentFileAgreements.isDeleted IS NOT 1
     WHERE links.isDeleted IS NOT 1
   ) AS billed
   CROSS JOIN studentFiles ON studentFiles.rowid = billed.studentFileId

@@ -1,7 +1,9 @@
 import { expect, test } from 'vitest';
-import { anInvoice, aReceipt, aStudent, emptySchool } from '../../../test/school';
+import { aLesson, anEntry, anInvoice, aReceipt, aStudent, emptySchool } from '../../../test/school';
 import { assembleStudentCards } from '../../managers/reports/studentCards';
 import { settingsManager } from '../../managers/SettingsManager';
+import { Invoice } from '../../model/Invoice';
+import { SponsorInvoice } from '../../model/SponsorInvoice';
 import { loadCard } from './loadCard';
 
 /** The student as the mailed card tells of them, and a column of one of its lists. */
@@ -31,4 +33,28 @@ test('credit documents from before the series are mailed under the number that t
   const { list } = await mail(studentId);
   expect([...list('receipts', 'number'), ...list('invoices', 'number')].map(String)).toEqual(shown);
   expect(shown).toEqual(['1', '9/1', '1', '9/2']);
+});
+
+test('a sponsor pays the same part of an invoice in the mail as on the card', async () => {
+  const db = await emptySchool();
+  await settingsManager.init();
+  const student = await aStudent({ agreementId: 2 });
+  const fileId = student.files.first()!.id;
+  const { studentEntryId } = await aLesson({ fileId, start: '2026-01-01', price: 100 });
+  const [linkId] = await db.values('SELECT rowid FROM studentFileAgreements');
+  const sponsorInvoice = new SponsorInvoice({ sponsorId: 1 });
+  sponsorInvoice.invoice = new Invoice({ sum: 3100 });
+  sponsorInvoice.invoice.entry = anEntry({ start: '2026-01-02' });
+  await db.createAndSaveSponsorInvoice(sponsorInvoice, [studentEntryId], [linkId!]);
+
+  const parts = async () => {
+    const { sponsorInvoices } = (await loadCard(student.id)).stores;
+    return [
+      sponsorInvoices.map(({ partialSum }) => partialSum),
+      (await mail(student.id)).list('sponsorInvoices', 'sum'),
+    ];
+  };
+  expect(await parts()).toEqual([[3100], [3100]]);
+  await db.query('UPDATE studentFileAgreements SET isDeleted = 1');
+  expect(await parts()).toEqual([[100], [100]]);
 });
