@@ -5,6 +5,7 @@ import type { LoadConfig } from '../data/loadConfig';
 import type { Model } from '../data/Model';
 import type { Database } from '../database/Database';
 import type { SortKey } from '../database/figures/studentReports';
+import type { StudentCounts } from '../database/students/studentCounts';
 import { Entry } from '../model/Entry';
 import type { Student } from '../model/Student';
 import type { StudentFile } from '../model/StudentFile';
@@ -282,14 +283,9 @@ export class StudentsManager
       : this.db.loadStudentTestCount(statuses, studentId);
   }
 
-  /** The counts of the student's card. */
-  async loadNumberOfLessonsAndTestsAndInternalTestsForStudent(studentId: number) {
-    return {
-      studentId,
-      numOfLessons: await this.loadNumberOfLessonsForStudent(studentId),
-      numOfTests: await this.loadNumberOfTestsForStudent(studentId, false, false),
-      numOfInternalTests: await this.loadNumberOfTestsForStudent(studentId, false, true),
-    };
+  /** The counts of the students' cards. */
+  loadCountsOfStudents(studentIds: readonly number[]): Promise<StudentCounts[]> {
+    return this.db.loadCountsOfStudents(studentIds, this.#countedStatuses(false));
   }
 
   loadNumberOfLessonsForStudentFile(studentFileId: number): Promise<number> {

@@ -1,5 +1,5 @@
+import { Entry } from '../../model/Entry';
 import type { Database } from '../Database';
-import { IS_DONE } from '../fragments';
 import { keepBilledEntries } from '../money/billedEntries';
 import { reservedCents, studentBalances } from '../money/studentBalances';
 import { broughtBy } from './broughtAlong';
@@ -16,12 +16,13 @@ const COUNTS = `
     count(lessons.rowid) + ${broughtBy('wanted.value', 'lessons')} AS numOfLessons,
     count(tests.rowid) FILTER (WHERE isInternal IS NOT 1) + ${broughtBy('wanted.value', 'tests')} AS numOfTests,
     count(tests.rowid) FILTER (WHERE isInternal = 1) + ${broughtBy('wanted.value', 'internalTests')} AS numOfInternalTests
-  FROM json_each(?) AS wanted
+  FROM json_each(?1) AS wanted
   LEFT JOIN studentFiles ON studentFiles.studentId = wanted.value
   LEFT JOIN studentEntries ON studentEntries.studentFileId = studentFiles.rowid
-    AND EXISTS (SELECT 1 FROM entries WHERE entries.rowid = studentEntries.entryId AND ${IS_DONE})
-  LEFT JOIN lessons ON lessons.studentEntryId = studentEntries.rowid
+  LEFT JOIN entries ON entries.rowid = studentEntries.entryId AND entries.isDeleted IS NOT 1
+  LEFT JOIN lessons ON lessons.studentEntryId = studentEntries.rowid AND entries.status = 2
   LEFT JOIN tests ON tests.studentEntryId = studentEntries.rowid
+    AND entries.status IN (SELECT value FROM json_each(?2))
   GROUP BY wanted.value`;
 
 const BALANCES = `
@@ -39,8 +40,12 @@ export const studentCounts = {
     return (await this.executeQuery(BALANCES, [studentIds])).rows as never;
   },
 
-  /** What each of the students has done, with what the student brought along. */
-  async loadCountsOfStudents(this: Database, studentIds: readonly number[]): Promise<StudentCounts[]> {
-    return (await this.executeQuery(COUNTS, [studentIds])).rows as unknown as StudentCounts[];
+  /** The lessons that each of the students took and the tests of these statuses, with what the student brought along. */
+  async loadCountsOfStudents(
+    this: Database,
+    studentIds: readonly number[],
+    testStatuses: readonly number[] = [Entry.STATUS_COMPLETE],
+  ): Promise<StudentCounts[]> {
+    return (await this.executeQuery(COUNTS, [studentIds, testStatuses])).rows as unknown as StudentCounts[];
   },
 };

@@ -3,6 +3,7 @@ import type { Model } from '../../data/Model';
 import { database } from '../../database/Database';
 import { endOfDay, toSeconds } from '../../platform/DateUtils';
 import { settingsManager } from '../SettingsManager';
+import { studentsManager } from '../StudentsManager';
 import { allDataOf, among, dataOf, type Ids, type Selection } from './gathering';
 import { NO_CONNECTION, NO_DATA, type ReportResult, report } from './send';
 
@@ -62,7 +63,7 @@ export const diaryReports = {
           to: toSeconds(period.finish),
           include,
           lists: Object.fromEntries(lists.map(([key, records]) => [key, allDataOf(records)])),
-          students: await database.loadCountsOfStudents([...studentIds].filter((id) => id !== undefined)),
+          students: await studentsManager.loadCountsOfStudents([...studentIds].filter((id) => id !== undefined)),
           mileage: include.includeMileageEntries
             ? await database.loadMileageByTimeSpanAndVehiclesIfVehicleInUsedAtDate(period)
             : undefined,

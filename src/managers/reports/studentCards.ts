@@ -45,7 +45,7 @@ export async function assembleStudentCards(
     },
     fields: { conditions: { studentId: { containedIn: studentIds } } },
   });
-  const countsOf = byStudent(await database.loadCountsOfStudents(studentIds));
+  const countsOf = byStudent(await studentsManager.loadCountsOfStudents(studentIds));
   const balanceOf = byStudent(await database.loadBalancesOfStudents(studentIds));
   const filesOf = Map.groupBy(files, ({ studentId }) => studentId);
   const begun: [number, number][] = [];

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { aLesson, anEntry, anInvoice, aReceipt, aStudent, emptySchool } from '../../../test/school';
+import { aLesson, anEntry, anInvoice, aReceipt, aStudent, aTest, emptySchool } from '../../../test/school';
 import { assembleStudentCards } from '../../managers/reports/studentCards';
 import { settingsManager } from '../../managers/SettingsManager';
 import { Invoice } from '../../model/Invoice';
@@ -57,4 +57,25 @@ test('a sponsor pays the same part of an invoice in the mail as on the card', as
   expect(await parts()).toEqual([[3100], [3100]]);
   await db.query('UPDATE studentFileAgreements SET isDeleted = 1');
   expect(await parts()).toEqual([[100], [100]]);
+});
+
+test('the mailed card counts as many lessons and tests as the one on the screen', async () => {
+  await emptySchool();
+  await settingsManager.init();
+  const student = await aStudent({ file: { testBalance: 1 } });
+  const fileId = student.files.first()!.id;
+  for (const status of [1, 2, 3, 4]) {
+    await aLesson({ fileId, start: '2026-01-01', status });
+    await aTest({ fileId, start: '2026-01-02', status });
+    await aTest({ fileId, start: '2026-01-03', status, isInternal: 1 });
+  }
+  const counts = async () => {
+    const { lessonCount, testCount, internalTestCount } = await loadCard(student.id);
+    const shown = { numOfLessons: lessonCount, numOfTests: testCount, numOfInternalTests: internalTestCount };
+    expect((await mail(student.id)).student).toMatchObject(shown);
+    return Object.values(shown);
+  };
+  expect(await counts()).toEqual([1, 3, 2]);
+  await settingsManager.setUserSetting('studentCardHideCancelledAndChargedEntries', 0);
+  expect(await counts()).toEqual([1, 2, 1]);
 });
