@@ -49,5 +49,9 @@ export const formattedName = (person = 'people') => `trim(
   coalesce(${person}.firstName, '') || iif(coalesce(${person}.nickName, '') = '', '', ' (' || ${person}.nickName || ')')
   || ' ' || coalesce(${person}.lastName, ''))`;
 
+/** A plate of seven digits is written in three groups. */
+const PLATE = `iif(length(licensePlate) = 7,
+  format('%d-%03d-%02d', licensePlate / 100000, licensePlate / 100 % 1000, licensePlate % 100), CAST(licensePlate AS TEXT))`;
+
 /** What the user calls a row of `vehicles`. */
-export const VEHICLE_NAME = "coalesce(nullif(vehicles.description, ''), vehicles.licensePlate, '')";
+export const VEHICLE_NAME = `coalesce(nullif(vehicles.description, ''), ${PLATE}, '')`;

@@ -7,6 +7,7 @@ import { VehicleMileageEntry } from '../../model/VehicleMileageEntry';
 import { VehicleTeacher } from '../../model/VehicleTeacher';
 import { VehicleVacation } from '../../model/VehicleVacation';
 import { fromSeconds } from '../../platform/DateUtils';
+import { VEHICLE_NAME } from '../fragments';
 
 const time = (text: string) => fromSeconds(at(text));
 
@@ -105,4 +106,13 @@ test('the mileage log knows the last ride, and the days that lack one', async ()
     { date: at('2026-01-05'), vehicleId: 2, kilometres: 0 },
   ]);
   expect(await db.sumMileageByTimeSpanAndVehicles(days, [0, 1])).toBe(170);
+});
+
+test('statements name a vehicle as its record does', async () => {
+  const db = await emptySchool();
+  for (const licensePlate of [0, 123456, 1200305, 12345678]) await aVehicle({ licensePlate });
+  await aVehicle({ description: 'מאזדה' });
+  const names = (await db.loadVehiclesByConfig()).records.map((vehicle) => vehicle.toStringDescriptionOrLicensePlate());
+  expect(await db.values(`SELECT ${VEHICLE_NAME} FROM vehicles`)).toEqual(names);
+  expect(names[2]).toBe('12-003-05');
 });
