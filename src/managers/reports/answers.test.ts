@@ -152,6 +152,17 @@ test("a student's card goes to the student too when it is meant for the student"
   expect(card.lessons).toHaveLength(1);
 });
 
+test('cancelled receipts are on a mailed card where the teacher sees them, cancelled invoices never', async () => {
+  await settingsManager.setUserSetting('studentCardHideCancelledEntries', 0);
+  const { id: studentId } = await aStudent();
+  const cancelled = { studentId, start: '2026-01-05', sum: 100, status: 3 };
+  await aReceipt(cancelled);
+  await anInvoice(cancelled);
+  await reportsManager.createStudentCardReport(studentId);
+  const { card } = (await vendor.received()).at(-1)!.body as never as { card: Record<string, unknown[]> };
+  expect([card.receipts?.length, card.invoices?.length]).toEqual([1, 0]);
+});
+
 test("a mailed document carries the school's own words", async () => {
   await settingsManager.setUserSetting('customSignatureLong', 'תודה & להתראות');
   const student = await aStudent();

@@ -1,6 +1,6 @@
 import { logger } from '../../core/Log';
 import { database } from '../../database/Database';
-import { historyKinds } from '../../database/students/studentHistory';
+import { type HistoryKind, historyKinds } from '../../database/students/studentHistory';
 import { Entry } from '../../model/Entry';
 import { settingsManager } from '../SettingsManager';
 import { studentsManager } from '../StudentsManager';
@@ -12,6 +12,8 @@ const DATE = 1;
 
 const { STATUS_RESERVATION, STATUS_COMPLETE, STATUS_CANCELLED, STATUS_CANCELLED_CHARGED } = Entry;
 const STANDING = [STATUS_RESERVATION, STATUS_COMPLETE, STATUS_CANCELLED_CHARGED];
+/** Cancelled invoices never show, whatever else does. */
+const NEVER_CANCELLED: readonly HistoryKind[] = ['invoices', 'sponsorInvoices'];
 
 /** When the student really began: at the stored date, or with the first thing that came before it. */
 export function computeTrackedValue(creationDate: number, history: History): number {
@@ -29,8 +31,12 @@ export async function assembleStudentCards(
   hideCancelled: boolean,
   onProgress?: Progress,
 ): Promise<{ columns: object; cards: object[] }> {
-  const filter = { studentIds, statuses: hideCancelled ? STANDING : [...STANDING, STATUS_CANCELLED] };
-  const histories = await loadHistories(historyKinds, () => filter, onProgress);
+  const listed = hideCancelled ? STANDING : [...STANDING, STATUS_CANCELLED];
+  const histories = await loadHistories(
+    historyKinds,
+    (kind) => ({ studentIds, statuses: NEVER_CANCELLED.includes(kind) ? STANDING : listed }),
+    onProgress,
+  );
   const students = await database.loadStudentsByConfig({
     associations: { person: {}, place: { optional: true } },
     fields: { conditions: { id: { containedIn: studentIds } } },
