@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { aLesson, aStudent, aTeacher, aTest, at, aVehicle, emptySchool } from '../../../test/school';
-import { fromSeconds } from '../../platform/DateUtils';
+import { addDays, fromSeconds, toSeconds } from '../../platform/DateUtils';
 
 test('students without events or lessons, and lessons by weeks', async () => {
   const db = await emptySchool();
@@ -64,6 +64,15 @@ test('report rows of students: by kind, order, and what they owe', async () => {
     [learning.id, passed.id, null],
     [learning.id, null],
   ]);
+});
+
+test("the ministry's list holds who has yet to begin, and nobody who stopped long ago", async () => {
+  const db = await emptySchool();
+  const [fresh, stopped, learning] = [await aStudent(), await aStudent(), await aStudent()];
+  await aLesson({ fileId: stopped.files.first()!.id, start: '2001-01-01' });
+  await aLesson({ fileId: learning.files.first()!.id, start: toSeconds(addDays(new Date(), -1)) });
+  const { rows } = await db.loadStudentsForBroshReport('0,1', 0, 1, [], 24, null);
+  expect(rows.map(({ studentId }) => studentId)).toEqual([fresh.id, learning.id]);
 });
 
 test('every list counts what a student brought along as the card does', async () => {

@@ -88,7 +88,7 @@ interface Wanted {
   kind: string | undefined;
   /** When the students were entered; ever if not given. */
   created?: TimeSpan | null;
-  /** From when on they must have had an event, in seconds. */
+  /** From when on those who have begun must have had an event, in seconds. */
   since?: number;
 }
 
@@ -97,7 +97,7 @@ async function loadCourses(db: Database, wanted: Wanted, order: string): Promise
   const { rows } = await db.executeQuery(
     `SELECT * FROM (${COURSES})
      WHERE ${kind ?? 'true'} AND ${isChosen('defaultTeacherId', '?1')} AND ${isChosen('defaultVehicleId', '?2')}
-       AND (?3 IS NULL OR creationDate BETWEEN ?3 AND ?4) AND lastEvent >= ?5
+       AND (?3 IS NULL OR creationDate BETWEEN ?3 AND ?4) AND (lastEvent = 0 OR lastEvent >= ?5)
      ORDER BY ${order}, studentFileId`,
     [chosen(teacherIds), chosen(vehicleIds), ...(created ? secondsOf(created) : [null, null]), since],
   );
@@ -194,7 +194,7 @@ export const studentReports = {
     return loadCourses(this, wanted, nameOrder === 1 ? BY_FIRST_NAME : BY_LAST_NAME);
   },
 
-  /** The students of these teachers, a text of ids with commas, who had an event in the last months. */
+  /** The students of these teachers, a text of ids with commas, but for those whose last event is more months ago. */
   loadStudentsForBroshReport(
     this: Database,
     teacherIds: string,
