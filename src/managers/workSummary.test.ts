@@ -91,4 +91,6 @@ test('a payment is told by the number that confirms it, typed or from the gatewa
   expect(studentReceipts.rows[0]?.payments).toBe(
     'אשראי: 10 ש״ח, מספר אישור: 0012345. אשראי: 20 ש״ח, מספר אישור: 77. אשראי: 30 ש״ח. ',
   );
+  const reported = await db.loadCreditPaymentsByTimespan(day.start, day.finish, 0, [0], [0]);
+  expect(reported.map(({ confirmationNumber }) => confirmationNumber)).toEqual(['0012345', 77, 0]);
 });

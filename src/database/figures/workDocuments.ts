@@ -3,6 +3,7 @@ import type { Database } from '../Database';
 import { chosen, formattedName } from '../fragments';
 import { numbersOf, OWN_NUMBER } from '../money/documentSeries';
 import { documentsOf, issuedIn, OF_CHOSEN } from '../money/documents';
+import { CARD_CONFIRMATION } from '../money/payments';
 import { secondsOf } from '../periods';
 
 /** A line of a receipt; which details it has depends on the means. */
@@ -63,8 +64,7 @@ const lines = (means: PaymentLine['means'], ...details: string[]) => `
 const PAYMENTS = [
   lines('cheque', 'bankId', 'branch', 'account', 'number', 'redemption'),
   lines('transfer', 'bankId', 'branch', 'confirmation'),
-  // What the gateway confirmed counts, where the card was charged through it.
-  lines('credit', "iif(transactionConfirmCode != '', transactionConfirmCode, confirmationNumber)"),
+  lines('credit', CARD_CONFIRMATION),
   lines('cash'),
   lines('app', 'account', 'confirmationNumber', 'applicationName'),
   lines('barter'),

@@ -81,15 +81,18 @@ type InPeriod<T> = (
   teacherIds: readonly number[],
 ) => Promise<(ReceivedPayment & T)[]>;
 
+/** What the gateway confirmed counts, where the card was charged through it. */
+export const CARD_CONFIRMATION = "iif(transactionConfirmCode != '', transactionConfirmCode, confirmationNumber)";
+
 /**
  * The payment lines of one means by their dates: 0 for the oldest first, 1 for the latest. What sponsors pay is always
  * there: it is for no vehicle or teacher.
  */
-function inPeriod<T extends object>(table: string, ...columns: (keyof T & string)[]): InPeriod<T> {
+function inPeriod<T extends object>(table: string, ...columns: string[]): InPeriod<T> {
   const statement = `
     SELECT date, documents.receiptId, coalesce(receipts.description, '') AS description,
       coalesce(firstName, '') AS firstName, coalesce(lastName, '') AS lastName, vehicleId, teacherId,
-      ${['sum', ...columns].map((column) => `lines.${column}`).join(', ')}
+      ${['lines.sum', ...columns].join(', ')}
     FROM (${RECEIVED}) AS documents
     JOIN receipts ON receipts.rowid = documents.receiptId
     JOIN ${table} AS lines ON lines.receiptId = documents.receiptId AND lines.isDeleted IS NOT 1
@@ -136,10 +139,10 @@ export const payments = {
     'redemption',
   ),
   loadCreditPaymentsByTimespan: inPeriod<{
-    confirmationNumber: number;
+    confirmationNumber: number | string;
     confirmingPerson: string;
     redemptionDate: number;
-  }>('creditPayments', 'confirmationNumber', 'confirmingPerson', 'redemptionDate'),
+  }>('creditPayments', `${CARD_CONFIRMATION} AS confirmationNumber`, 'confirmingPerson', 'redemptionDate'),
   loadAppPaymentsByTimespan: inPeriod<Application & { confirmationNumber: number; account: number }>(
     'appPayments',
     'confirmationNumber',
