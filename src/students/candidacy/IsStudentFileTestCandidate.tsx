@@ -24,8 +24,6 @@ export class IsStudentFileTestCandidate extends Panel {
   studentFileId = 0;
   /** How the verdict addresses the student. */
   gender: number | undefined;
-  /** Whether the file counts as active, where the asker knows better than what is stored. */
-  active: boolean | undefined;
 
   protected override build(children: Node[]): void {
     this.title = 'הגשה לטסט';
@@ -38,8 +36,7 @@ export class IsStudentFileTestCandidate extends Panel {
   }
 
   async #check(): Promise<void> {
-    const stored = await studentsManager.isStudentFileIdCandidateTest(this.studentFileId, toSeconds(new Date()));
-    const candidacy = { ...stored, isActive: this.active ?? stored.isActive };
+    const candidacy = await studentsManager.isStudentFileIdCandidateTest(this.studentFileId, toSeconds(new Date()));
     this.body.replaceChildren(
       <ul class="test-criteria">
         {criteria.map(([flag, met, unmet]) => (

@@ -12,7 +12,7 @@ import type { StudentFile } from '../../model/StudentFile';
 import type { Teacher } from '../../model/Teacher';
 import type { Vehicle } from '../../model/Vehicle';
 import { VehicleTeacher } from '../../model/VehicleTeacher';
-import { Field, findField, type NavigationView, SelectField } from '../../platform/ui';
+import { Field, findField, type NavigationView, type Panel, SelectField } from '../../platform/ui';
 import { fill, press, seen } from '../../platform/ui/testing';
 
 let navigation: NavigationView;
@@ -60,6 +60,9 @@ test('a vehicle out of use stays until another is chosen; dates can be taken bac
   await edit();
   fill('רכב ברירת מחדל', mazda.id);
   fill('פעיל?', 0);
+  press('מועמד לטסט?');
+  await vi.waitFor(() => expect(seen('dialog')?.textContent).toContain('התלמיד פעיל'));
+  seen('dialog')!.closest<Panel>('.component')!.destroy();
   expect(await store()).toMatchObject({ defaultVehicleId: mazda.id, active: 0, eyeDate: at('2026-04-01') });
   const again = await edit('dates');
   expect(findField(again, 'courseNumber')!.hidden).toBe(true);

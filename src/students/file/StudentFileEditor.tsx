@@ -234,12 +234,7 @@ export class StudentFileEditor extends EditorScreen<StudentFile> {
   #showCandidacy(): void {
     const { record: file } = this;
     if (!file) return;
-    const { value: active } = this.get(ToggleField, 'active');
-    create(IsStudentFileTestCandidate, {
-      studentFileId: file.id,
-      gender: file.student?.person?.gender,
-      active: active === 1,
-    }).show();
+    create(IsStudentFileTestCandidate, { studentFileId: file.id, gender: file.student?.person?.gender }).show();
   }
 
   protected override async save(file: StudentFile): Promise<void> {
