@@ -93,7 +93,12 @@ test('a line asks for what its method needs, and a stored one follows a change o
 
   await open();
   choose('app');
-  await vi.waitFor(() => expect(findField(lines()[0]!, 'account')?.value).toBe(5550));
+  const hasAccount = () => vi.waitFor(() => expect(findField(lines()[0]!, 'account')?.value).toBe(5550));
+  await hasAccount();
+  await openScreen(navigation, new controllerEvents.ExpenseCreationRequested());
+  press('אמצעי תשלום');
+  fill('סוג תשלום', 'app');
+  await hasAccount();
 });
 
 test('what pays back is stored below 0 and shown above, also when it is opened again', async () => {
