@@ -9,7 +9,12 @@ const CAN_DELETE_STUDENT = `SELECT
     JOIN entries ON entries.rowid = receipts.entryId WHERE studentId = ?1 AND entries.isDeleted IS NOT 1)
   AND NOT EXISTS (
     SELECT 1 FROM studentInvoices JOIN invoices ON invoices.rowid = invoiceId
-    JOIN entries ON entries.rowid = invoices.entryId WHERE studentId = ?1 AND entries.isDeleted IS NOT 1)`;
+    JOIN entries ON entries.rowid = invoices.entryId WHERE studentId = ?1 AND entries.isDeleted IS NOT 1)
+  AND NOT EXISTS (
+    SELECT 1 FROM studentFiles
+    JOIN studentFileAgreements ON studentFileAgreements.studentFileId = studentFiles.rowid
+    JOIN invoiceStudentFileAgreements AS billed ON billed.studentFileAgreementId = studentFileAgreements.rowid
+    WHERE studentId = ?1 AND billed.isDeleted IS NOT 1 AND billed.sum != 0)`;
 
 const REFERENCES_TO_FILE = `SELECT
   (SELECT count(*) FROM studentEntries JOIN entries ON entries.rowid = studentEntries.entryId
@@ -33,7 +38,7 @@ const REFERENCES_TO_VEHICLE = `SELECT ${[
 
 /** Whether a record may be deleted; the answers differ by kind, as the screens have always read them. */
 export const references = {
-  /** 1 when nothing took place, is booked or was paid. */
+  /** 1 when nothing took place, is booked, was paid or was billed to a sponsor. */
   ifCanDeleteStudent(this: Database, studentId: number): Promise<number> {
     return this.number(CAN_DELETE_STUDENT, [studentId]);
   },

@@ -54,6 +54,11 @@ test('what is referred to stays', async () => {
   lesson.studentEntry!.entry!.isDeleted = 1;
   await db.saveLesson(lesson);
   expect(await answers()).toEqual([1, 0, 1, true]);
+  const [link] = student.files.first()!.studentFileAgreements;
+  const billed = await new InvoiceStudentFileAgreement({ studentFileAgreementId: link!.id, sum: 3000 }).save();
+  expect(await answers()).toEqual([0, 1, 1, true]);
+  billed.isDeleted = 1;
+  await billed.save();
   await aReceipt({ studentId: student.id, start: '2026-03-01', sum: 1 });
   expect((await answers())[0]).toBe(0);
 });
