@@ -165,6 +165,8 @@ export class ExpenseEditor extends MoneyItemEditor<Expense> {
     const type = this.#type.type!;
     const isOfAnotherType = expense.phantom || expense.expenseTypeId !== type.id;
     super.read(expense);
+    // Older versions could cancel an expense; one that is confirmed here stands, and its VAT with it.
+    expense.getEntry().status = Entry.STATUS_COMPLETE;
     expense.expenseEssence = this.essence.pressed === 'equipment' ? 1 : 0;
     expense.supplier = this.#supplier.partner!;
     expense.expenseType = type;

@@ -98,12 +98,15 @@ test('a stored invoice keeps its sum and its VAT flag; its sign and its comment 
   await save();
   const [id] = await db.values('SELECT rowid FROM expenses');
   await db.query('UPDATE expenseTypesVats SET percentage = 0 WHERE expenseTypeId = ?', [fuel]);
+  // As an older version cancelled it.
+  await db.query('UPDATE entries SET status = 3 WHERE rowid = (SELECT entryId FROM expenses)');
 
   await edit(id!);
   press('זיכוי');
   fill('הערה', 'הוחזר');
   await save();
   expect((await db.query('SELECT sum, isZeroVat FROM invoices')).rows).toEqual([[-80, 0]]);
+  expect(await db.values('SELECT status FROM entries')).toEqual([2, 2]);
 
   await edit(id!);
   fill('סוג הוצאה', await idOf('expenseTypes', 'ביטוח לאומי'));
