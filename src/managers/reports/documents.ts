@@ -30,8 +30,8 @@ export interface SentRecord<R> {
 
 type StudentDocument = StudentInvoice | StudentReceipt;
 
-/** What a document is for, line by line. */
-type Item = { text: string; price: number; date?: number; name?: string };
+/** What a document is for, line by line. The price is that of the whole quantity. */
+type Item = { text: string; price: number; quantity?: number; date?: number; name?: string };
 
 function typeOf(document: FinancialDocument): string {
   const type =
@@ -86,7 +86,9 @@ export const documents = {
     { sendToClient = false, asOriginal = false }: Original & { sendToClient?: boolean } = {},
   ): Promise<boolean> {
     return isSent('incomeDocument', async () => ({
-      ...(await describe(income, income.client, [{ text: income.description, price: income.getSum() }])),
+      ...(await describe(income, income.client, [
+        { text: income.description, quantity: income.amount, price: income.getSum() },
+      ])),
       asOriginal,
       recipients: teacherAnd({ client: sendToClient && emailOf(income.client) }),
     }));

@@ -65,6 +65,7 @@ async function addWhatTheSchoolLacks(): Promise<void> {
   await examined.saveIncludingHasOneAssociations();
 
   await database.query('UPDATE studentFiles SET eyeDate = ? WHERE rowid = 24', [at('2001-01-01')]);
+  await database.query('UPDATE incomes SET amount = 3 WHERE rowid = 7');
 }
 afterAll(() => {
   database.connect(undefined);
@@ -359,8 +360,8 @@ const cases: readonly [string, () => Promise<unknown>, (body: Body) => number, s
       const record = await database.loadIncomeByIdAndConfig(7, income);
       return reportsManager.sendFinancialDocumentForIncome(record!, { sendToClient: true, asOriginal: true });
     },
-    ({ items }) => items[0].price,
-    'SELECT sum FROM invoices WHERE rowid = (SELECT invoiceId FROM incomeInvoices WHERE incomeId = 7)',
+    ({ items }) => items[0].price * items[0].quantity,
+    'SELECT sum * 3 FROM invoices WHERE rowid = (SELECT invoiceId FROM incomeInvoices WHERE incomeId = 7)',
   ],
   [
     'accountantReport',
