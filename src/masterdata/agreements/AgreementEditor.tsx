@@ -158,8 +158,9 @@ export class AgreementEditor extends EditorScreen<Agreement> {
       issue: clause.type,
       agreementFields: [this.#type, String(getFieldValue(this, 'description')), agreement.id],
     });
-    if (!(await this.ask(request))) return;
+    if (!(await this.ask(request)) || this.isDestroyed) return;
     await this.run(async () => {
+      if (this.#isDraft) await this.#keepDraft(agreement);
       const stored = await agreementsManager.loadAgreementByIDAndConfig(agreement.id, byStart);
       agreement.dateRanges.setRecords(stored?.dateRanges ?? []);
       this.#showClauses();
@@ -169,6 +170,12 @@ export class AgreementEditor extends EditorScreen<Agreement> {
   /** A draft takes the default mark from no other agreement. */
   async #storeDraft(agreement: Agreement): Promise<void> {
     setModelFieldsFromForm(this, agreement, ['id', 'isDefault']);
+    await agreementsManager.saveAgreementWithoutAssociations(agreement);
+  }
+
+  /** Lists that were opened before it had its first price have cleared it away. */
+  async #keepDraft(agreement: Agreement): Promise<void> {
+    agreement.markChanged();
     await agreementsManager.saveAgreementWithoutAssociations(agreement);
   }
 

@@ -61,6 +61,8 @@ describe('a new agreement', () => {
     fill('ברירת מחדל', 1);
 
     await openClause('שיעורים', 'עדכון פרטי שיעור ');
+    // As when the user looks up what another agreement costs.
+    await school.deleteAgreementsWithoutPrices();
     fill('מחיר', 110);
     press('הוסף');
     press('הוסף');
