@@ -4,7 +4,7 @@ import { agreementsManager } from '../../managers/AgreementsManager';
 import { settingsManager } from '../../managers/SettingsManager';
 import type { Agreement } from '../../model/Agreement';
 import type { RecordStore } from '../../platform/RecordStore';
-import { Button, SegmentedButton } from '../../platform/ui';
+import { alert, Button, SegmentedButton } from '../../platform/ui';
 import { OrderedListScreen } from '../../ui/OrderedListScreen';
 import { activityOf } from '../../ui/people';
 import { agreementTypes } from './clauses';
@@ -15,6 +15,8 @@ const { AgreementCreationRequested, AgreementEditRequested, AgreementsListEdited
 
 /** What is shown, by the number under which the user's choice is stored. */
 const states = ['active', 'inactive', 'all'];
+
+const STUDENTS_HELP = 'לחיצה על הכפתור מציגה את התלמידים שמשוייכים להסכם זה';
 
 /** The school's price agreements, in the order in which they are offered. */
 export class AgreementsList extends OrderedListScreen<Agreement> {
@@ -53,8 +55,9 @@ export class AgreementsList extends OrderedListScreen<Agreement> {
           icon="User-Group"
           look="plain"
           ariaLabel="תלמידים"
-          title="לחיצה על הכפתור מציגה את התלמידים שמשוייכים להסכם זה"
+          title={STUDENTS_HELP}
           onTap={() => void this.run(() => showStudents(agreement), { mask: false })}
+          onHold={() => void alert('הסבר', STUDENTS_HELP)}
         />
       ),
     },
