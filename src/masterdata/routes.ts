@@ -95,7 +95,13 @@ export const masterDataRoutes = [
   }),
   opens(events.AgreementDateRangeEditRequested, {
     screen: () => import('./agreements/PriceRangesEditor').then((file) => file.PriceRangesEditor),
-    config: ({ dateRangeOfAgreement, issue, agreementFields }) => ({ dateRangeOfAgreement, issue, agreementFields }),
+    config: ({ dateRangeOfAgreement, issue, agreementFields }) => ({
+      // Two editors of one clause would store ranges that overlap.
+      recordId: Number(agreementFields[2]) * 10 + issue,
+      dateRangeOfAgreement,
+      issue,
+      agreementFields,
+    }),
     gone: events.AgreementDateRangeDestroyed,
   }),
 

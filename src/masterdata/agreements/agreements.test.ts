@@ -154,6 +154,23 @@ test('a price that changes in spring holds for the lessons after that, once the 
   expect(await prices()).toEqual([240, 240]);
 });
 
+test('a clause that is open already, beneath other screens, is edited there', async () => {
+  await edit(1);
+  await openClause('שיעורים', 'עדכון פרטי שיעור ');
+  fill('מחיר', 120);
+  await edit(1);
+  await openClause('שיעורים', 'עדכון פרטי שיעור ');
+  press('הוסף');
+  fill('מחיר', 140, lastRange());
+  fill('מתאריך', day('2026-03-01'), lastRange());
+  press('אישור');
+  await arrives(navigation, 'עריכת הסכם');
+  expect((await rangesOf(1)).slice(0, 2)).toEqual([
+    [1, 0, at('2026-03-01'), -1, 120, -1],
+    [1, at('2026-03-01'), OPEN_END, -1, 140, -1],
+  ]);
+});
+
 test('the list keeps order and filter, and lets go only what nobody needs', async () => {
   await anAgreement({ description: 'ריק', orderIndex: 8 });
   const kept = await anAgreement({ description: 'ללא מחירים', orderIndex: 9, isActive: 0 });
