@@ -166,6 +166,12 @@ export class DailyMileage extends Screen {
     void this.run(() => this.#load());
   }
 
+  /** Vehicles may have come since it was opened, and a new day. */
+  override askedAgain(): void {
+    this.#vehicle.options = vehiclesManager.getFormattedVehiclesIdPickerData();
+    if (!this.#isUnsaved) this.#day.value = today();
+  }
+
   protected override async addItem(): Promise<void> {
     if (this.#rides.some((ride) => !ride.isDeleted && isEmpty(ride))) return alert('שגיאה', 'כבר קיימת רשומה ריקה');
     const row = this.#addRide();

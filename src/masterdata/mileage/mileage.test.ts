@@ -2,11 +2,14 @@ import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { aLesson, aStudent, aTest, at, aVehicle, emptySchool } from '../../../test/school';
 import { acknowledge, arrives, openScreen, startScreens } from '../../../test/screens';
 import { controllerEvents } from '../../core/events/controllerEvents';
+import { eventCentral } from '../../core/events/EventCentral';
 import { database } from '../../database/Database';
 import { settingsManager } from '../../managers/SettingsManager';
-import type { Vehicle } from '../../model/Vehicle';
+import { vehiclesManager } from '../../managers/VehiclesManager';
+import { Vehicle } from '../../model/Vehicle';
 import { VehicleMileageEntry } from '../../model/VehicleMileageEntry';
-import { DateTimePickerField, findField, type NavigationView } from '../../platform/ui';
+import { today, toSeconds } from '../../platform/DateUtils';
+import { DateTimePickerField, findField, type NavigationView, SelectField } from '../../platform/ui';
 import { fill, press, seen } from '../../platform/ui/testing';
 import { checkReadings } from './checkReadings';
 import { MileageRow } from './MileageRow';
@@ -154,6 +157,20 @@ describe('a day’s mileage', () => {
     await acknowledge('האם לבטל את השינויים?', 'כן');
     await vi.waitFor(() => expect(shown()).toContain('לא הוזנו רשומות מד-אוץ לרכב'));
     expect([readings(), isUnsaved()]).toEqual([[[null, null]], false]);
+  });
+
+  test('asked for again, it begins with today and offers the vehicles that have come meanwhile', async () => {
+    await vehiclesManager.saveVehicle(new Vehicle({ description: 'אוטובוס' }));
+    const ask = () => eventCentral.fire(null, new controllerEvents.MileageEditRequested());
+    const day = () => findField(navigation.activeView!, 'dailyMileageDatePicker')?.storedValue;
+    fill('סיום', 500);
+    ask();
+    const offered = () => navigation.activeView!.get(SelectField).options.map(({ text }) => text);
+    await vi.waitFor(() => expect(offered()).toEqual(['אוטובוס', 'מאזדה', 'משאית']));
+    expect([day(), readings()]).toEqual([at('2026-03-02'), [[null, 500]]]);
+    await saves();
+    ask();
+    await vi.waitFor(() => expect(day()).toBe(toSeconds(today())));
   });
 
   test('a refused reading is marked in its row, and stands in nobody’s way once its ride is removed', async () => {
