@@ -31,6 +31,9 @@ class TextsList extends OrderedListScreen<InstantText> {
     const request = new InstantTextEditionRequested({ instantTextId: text.id });
     return [...this.moves(text), { text: 'ערוך', tap: () => this.edit(request) }];
   }
+  protected override addItem() {
+    return this.edit(new InstantTextEditionRequested({ instantTextId: 0 }));
+  }
   protected override hold(text: InstantText) {
     this.title = text.text;
   }
@@ -63,7 +66,7 @@ beforeEach(async () => {
   ]);
   onTestFinished(() => navigation.destroy());
   await navigation.push(create(Screen, { title: 'יומן' }));
-  await navigation.push(create(TextsList, { title: 'מסרונים' }));
+  await navigation.push(create(TextsList, { title: 'מסרונים', addButtonVisible: true }));
   await vi.waitFor(() => expect(rows().items).toHaveLength(80));
 });
 
@@ -82,6 +85,15 @@ test('an edited record is listed as it is now, at the place where the user was',
   press('אישור');
   await arrives(navigation, 'מסרונים');
   await vi.waitFor(() => expect(topRow()).toBe(`${top} חדש`));
+});
+
+test('a list that has come to the front over the editor that it opened still leads there', async () => {
+  const list = navigation.activeView!;
+  press('הוסף');
+  await arrives(navigation, 'ערוך');
+  navigation.raise(list);
+  press('הוסף');
+  await arrives(navigation, 'ערוך');
 });
 
 test('a record is moved step by step, marked and in sight, and the order is stored on confirmation', async () => {

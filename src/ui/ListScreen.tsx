@@ -61,8 +61,15 @@ export abstract class ListScreen<R extends Model> extends Screen {
     return true;
   }
 
-  /** Opens an editor, and lists anew once it has closed. A new record is brought into view. */
-  protected async edit(request: BusEvent): Promise<void> {
+  /**
+   * Opens an editor, and lists anew once it has closed. A new record is brought into view. The bar's buttons don't wait
+   * for that: the list may come to the front with the editor open beneath it.
+   */
+  protected edit(request: BusEvent): void | Promise<void> {
+    void this.run(() => this.#follow(request), { mask: false });
+  }
+
+  async #follow(request: BusEvent): Promise<void> {
     const known = this.records;
     this.#isEditing = true;
     await this.ask(request);
