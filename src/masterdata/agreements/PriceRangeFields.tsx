@@ -54,7 +54,6 @@ export class PriceRangeFields extends FieldSet {
   protected override build(): void {
     for (const term of this.terms) this.#numbers.set(term, fieldOf(term, this.range));
     if (this.range.start) this.from.value = fromSeconds(this.range.start);
-    this.from.disabled = this.isFirst;
     super.build([...this.#numbers.values(), this.from, this.until]);
   }
 }

@@ -64,6 +64,7 @@ export class PriceRangesEditor extends Screen {
     for (const [index, row] of rows.entries()) {
       const next = rows[index + 1];
       row.disabled = next !== undefined && !row.lacking;
+      row.from.disabled = index === 0 || next !== undefined;
       row.until.value = next?.from.value ?? null;
     }
     this.#delete.disabled = rows.length < 2;

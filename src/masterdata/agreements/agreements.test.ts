@@ -154,6 +154,22 @@ test('a price that changes in spring holds for the lessons after that, once the 
   expect(await prices()).toEqual([240, 240]);
 });
 
+test('earlier ranges get what they lack, and keep their days', async () => {
+  const [march, april] = [at('2026-03-01'), at('2026-04-01')];
+  const { id } = await anAgreement({ description: 'חבילה', agreementType: PACKAGE }, [
+    { clauseType: 1, price: 90, finish: march },
+    { clauseType: 1, price: 95, start: march, finish: april },
+    { clauseType: 1, price: 99, start: april },
+  ]);
+  await edit(id);
+  await openClause('שיעורים', 'עדכון פרטי שיעור ');
+  const fields = ['כמות', 'מתאריך'].map((label) => page.getByLabelText(label, { exact: true }).elements());
+  expect(fields.map((some) => some.map((field) => field.matches(':disabled')))).toEqual([
+    [false, false, false],
+    [true, true, false],
+  ]);
+});
+
 test('a clause that is open already, beneath other screens, is edited there', async () => {
   await edit(1);
   await openClause('שיעורים', 'עדכון פרטי שיעור ');
