@@ -83,7 +83,7 @@ test('the work of a time span, for chosen vehicles and teachers', async () => {
 });
 
 test('how driving tests ended, by one thing at a time', async () => {
-  const unknown = (await aStudent()).files.first()!.id;
+  const unknown = (await aStudent({ file: { testBalance: 1 } })).files.first()!.id;
   const at0 = { ...booked, testerId: 3 };
   await aTest({ fileId, ...at0, start: '2024-12-01 07:00', passed: 0 });
   await aTest({ fileId, ...at0, start: '2025-03-01 06:59:59', passed: 0 });
@@ -99,8 +99,8 @@ test('how driving tests ended, by one thing at a time', async () => {
   expect(await results(db.countingTestsForTesters(year, [0, 3]))).toBe('100 011');
   expect(await results(db.countingTestsForGender(year))).toBe('001 110');
   expect(await results(db.countingTestsForFullHours(year, hours))).toBe('010 100 000 001');
-  // The student's first test was the year before.
-  expect(await results(db.countingTestsForNumTest(year, 2))).toBe('001 010 100');
+  // The one student's first test was the year before, the other's at another school.
+  expect(await results(db.countingTestsForNumTest(year, 2))).toBe('000 011 100');
 
   // As the screen gives them: the youngest of a group a day before the birthday, the oldest to the second.
   const group = (minAge: number, maxAge: number) => ({

@@ -5,6 +5,7 @@ import type { Binding } from '../../platform/sqlite/protocol';
 import type { Database } from '../Database';
 import { entriesWith, IN_PERIOD, IS_DONE } from '../fragments';
 import { secondsOf } from '../periods';
+import { broughtBy } from '../students/broughtAlong';
 
 /** How the driving tests of one group ended. */
 export interface TestCounts {
@@ -67,9 +68,9 @@ async function countByGroup(
 /** The place in a bound list of the first element that the test matches. */
 const placeOf = (condition: string) => `(SELECT key FROM json_each(?3) WHERE ${condition} ORDER BY key LIMIT 1)`;
 
-/** Which of the student's driving tests this one is, counted from the first. */
+/** Which of the student's driving tests this one is, counted from the first; those brought along came before. */
 const ATTEMPT = `(
-  SELECT count(*) FROM studentFiles AS earlierFiles
+  SELECT count(*) + ${broughtBy('studentFiles.studentId', 'tests')} FROM studentFiles AS earlierFiles
   CROSS JOIN studentEntries AS earlier ON earlier.studentFileId = earlierFiles.rowid
   CROSS JOIN tests AS earlierTests ON earlierTests.studentEntryId = earlier.rowid AND earlierTests.isInternal = 0
   CROSS JOIN entries AS earlierEntries ON earlierEntries.rowid = earlier.entryId
