@@ -9,7 +9,7 @@ import { StudentEntry } from '../model/StudentEntry';
 import { StudentFile } from '../model/StudentFile';
 import { getChangeMessage } from './changeMessage';
 
-test('names the days in Hebrew only, and the Hebrew date for those who want it', async () => {
+test('names the days in Hebrew only, and the Hebrew date for those who want it; needs no readable template', async () => {
   await emptySchool();
   const { id: teacherId } = await aTeacher({ isActive: 1 });
   await messagesManager.init();
@@ -26,4 +26,6 @@ test('names the days in Hebrew only, and the Hebrew date for those who want it',
   expect(tell({ showHebrewDate: 1 })).toContain(
     'שנקבע ב 01-03-2026 יום ראשון 10:00, השתנה לתאריך 03-03-2026 (י״ד אדר) יום שלישי בשעה 11:00,',
   );
+  await messagesManager.setMessage('russianChangeLesson', '');
+  expect(tell({ messageLanguage: 3 })).toBe(tell({ messageLanguage: 2 }));
 });

@@ -1,4 +1,4 @@
-import { messageKey, messagesManager, type Occasion } from '../managers/MessagesManager';
+import { messageKey, messagesManager, type Occasion, readParts } from '../managers/MessagesManager';
 import { teachersManager } from '../managers/TeachersManager';
 import { Message } from '../model/Message';
 import type { StudentEntry } from '../model/StudentEntry';
@@ -8,11 +8,11 @@ import { getDayName } from '../platform/DateUtils';
 export function prepareMessage(occasion: Occasion, studentEntry: StudentEntry) {
   const student = studentEntry.getActualStudent()!;
   const teacher = teachersManager.loadActiveTeacherById(studentEntry.teacherId)?.person;
-  const parts = JSON.parse(messagesManager.getMessage(messageKey(student.messageLanguage, occasion)) ?? '{}');
+  const parts = readParts(messagesManager.getMessage(messageKey(student.messageLanguage, occasion)));
   return {
     student,
     teacher: teacher ? `${teacher.firstName} ${teacher.lastName}` : '',
-    part: (number: number) => String(parts[`part${number}`] ?? ''),
+    part: (number: number) => parts[`part${number}`] ?? '',
     /** Only Hebrew messages name the day. */
     dayOf: (date: Date) => (student.messageLanguage === Message.LANGUAGE_HEBREW ? `יום ${getDayName(date)} ` : ''),
   };

@@ -13,6 +13,15 @@ const occasions = Object.keys(hebrewTemplates) as Occasion[];
 export const writeParts = (parts: readonly string[]) =>
   JSON.stringify(Object.fromEntries(parts.map((part, index) => [`part${index + 1}`, part])));
 
+/** The parts of a template; one that can't be read has none. */
+export function readParts(template: string | undefined): Readonly<Record<string, string | undefined>> {
+  try {
+    return JSON.parse(template ?? '') ?? {};
+  } catch {
+    return {};
+  }
+}
+
 /** Arabic and Russian templates begin empty, with as many parts as the Hebrew ones. */
 const defaults = Object.fromEntries(
   occasions.flatMap((occasion) => {

@@ -1,5 +1,5 @@
 import { sendAsAsked } from '../core/Message';
-import { messageKey, messagesManager } from '../managers/MessagesManager';
+import { messageKey, messagesManager, readParts } from '../managers/MessagesManager';
 import { studentsManager } from '../managers/StudentsManager';
 import type { Student } from '../model/Student';
 import { alert, ask } from '../platform/ui/messageBox';
@@ -15,8 +15,8 @@ export async function remindOfDebt(student: Student, debt: number): Promise<void
     ],
   });
   if (!isSure) return;
-  const template = messagesManager.getMessage(messageKey(student.messageLanguage, 'Debt')) ?? '{}';
-  const { part1, part2, part3, part4 } = JSON.parse(template) as Record<string, string>;
+  const template = messagesManager.getMessage(messageKey(student.messageLanguage, 'Debt'));
+  const { part1, part2, part3, part4 } = readParts(template);
   if (![part1, part2, part3, part4].some((part) => part?.trim())) {
     return alert('שגיאה', 'אין נוסח להודעה על חוב בשפת התלמיד. אפשר להוסיף אותו במסך המסרונים.');
   }

@@ -1,7 +1,7 @@
 import { controllerEvents } from '../../core/events/controllerEvents';
 import { uncapitalize } from '../../core/text';
 import { database } from '../../database/Database';
-import { type MessageKey, messagesManager, type Occasion, writeParts } from '../../managers/MessagesManager';
+import { type MessageKey, messagesManager, type Occasion, readParts, writeParts } from '../../managers/MessagesManager';
 import { FieldSet, Form, Tab, TabPanel, TextAreaField, TextField, toast } from '../../platform/ui';
 import { Screen } from '../../ui/Screen';
 import './MessagesEditor.css';
@@ -43,15 +43,6 @@ function insertedAfter(occasion: Occasion): readonly string[] {
   if (occasion === 'PassedTest' || occasion === 'FailedTest') return ['שם התלמיד', 'שם המורה'];
   const dates = occasion.startsWith('Change') ? ['מועד(ישן)', 'מועד(חדש)'] : ['מועד'];
   return ['שם התלמיד', ...dates, 'שעה', 'שם המורה', 'נקודת איסוף'];
-}
-
-/** The parts of a template; one that can't be read has none. */
-function readParts(template: string | undefined): Readonly<Record<string, string | undefined>> {
-  try {
-    return JSON.parse(template ?? '') ?? {};
-  } catch {
-    return {};
-  }
 }
 
 const partsOf = (template: FieldSet) => template.all(TextField);
