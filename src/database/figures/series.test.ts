@@ -90,6 +90,7 @@ test('how driving tests ended, by one thing at a time', async () => {
   await aTest({ fileId, ...booked, start: '2025-04-01 07:00', passed: 1 });
   await aTest({ fileId: unknown, ...at0, start: '2025-05-01 23:59:59', passed: 2 });
   await aTest({ fileId, ...booked, start: '2025-05-01', passed: 1, isInternal: 1 });
+  await db.query('UPDATE tests SET passed = NULL WHERE passed = 2');
 
   const results = async (counts: Promise<{ passed: number; failed: number; unknown: number }[]>) =>
     (await counts).map(({ passed, failed, unknown }) => `${passed}${failed}${unknown}`).join(' ');

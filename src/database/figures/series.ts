@@ -6,11 +6,11 @@ import { daysOfMonth, eachPeriod, monthsOfYear } from '../periods';
 type Ids = readonly number[];
 
 const COUNT = { cnt: 'count(*)' };
-/** Passed on condition is passed. */
+/** Passed on condition is passed; any value that is no result reads as unknown. */
 const RESULTS = {
   cntPassed: 'count(*) FILTER (WHERE passed IN (1, 3))',
   cntFaild: 'count(*) FILTER (WHERE passed = 0)',
-  cntUnknown: 'count(*) FILTER (WHERE passed = 2)',
+  cntUnknown: 'count(*) FILTER (WHERE coalesce(passed, 2) NOT IN (0, 1, 3))',
 };
 const STATUSES = {
   cntComplete: 'count(*) FILTER (WHERE status = 2)',

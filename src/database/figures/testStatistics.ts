@@ -30,6 +30,9 @@ const TESTS = `${entriesWith('tests')}
 /** Which group, which result, how many tests. */
 type Result = [group: number, passed: number, count: number];
 
+/** Any value that is no result reads as unknown. */
+const RESULT = `iif(passed IN (${FAILED}, ${PASSED}, ${CONDITION}), passed, ${UNKNOWN})`;
+
 async function resultsBy(
   db: Database,
   timeSpan: TimeSpan,
@@ -37,7 +40,7 @@ async function resultsBy(
   values: readonly Binding[] = [],
 ): Promise<Result[]> {
   const { rows } = await db.query(
-    `SELECT ${group}, passed, count(*) FROM ${TESTS}
+    `SELECT ${group}, ${RESULT}, count(*) FROM ${TESTS}
      WHERE ${IN_PERIOD} AND ${IS_DONE} AND tests.isInternal = 0 GROUP BY 1, 2`,
     [...secondsOf(timeSpan), ...values],
   );
