@@ -1,6 +1,7 @@
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { Button } from './Button';
 import { create } from './Component';
+import { ColumnList } from './lists/ColumnList';
 import { confirm } from './messageBox';
 import { NavigationView } from './NavigationView';
 import { DOUBLE_TAP } from './secondTaps';
@@ -64,4 +65,14 @@ test('two quick taps on back lead back twice', async () => {
   tap('חזור');
   tap('חזור');
   expect(navigation.activeView?.title).toBe('יומן');
+});
+
+test('a second quick tap on the heading of a column turns the order round', () => {
+  const names = ['אורי', 'נועה', 'דנה'].map((name) => ({ name }));
+  const list = create(ColumnList<{ name: string }>, { columns: [{ title: 'שם', width: '100%', field: 'name' }] });
+  navigation.activeView!.append(list);
+  list.records = names;
+  tap('שם');
+  tap('שם');
+  expect(list.items.map(({ name }) => name)).toEqual(['אורי', 'דנה', 'נועה']);
 });

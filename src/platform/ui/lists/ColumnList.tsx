@@ -182,7 +182,7 @@ export class ColumnList<R> extends Component {
         return (
           <div role="columnheader" aria-sort={direction} {...this.#attributes(column, index)}>
             {sortable ? (
-              <button type="button" onclick={() => this.#sortBy(column)}>
+              <button type="button" class="repeats" onclick={() => this.#sortBy(column)}>
                 {title}
                 {direction && icon(direction === 'ascending' ? 'up' : 'down')}
               </button>

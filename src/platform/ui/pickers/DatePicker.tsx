@@ -58,7 +58,7 @@ class DatePage extends Component {
     const { columns, headers, title, cells, isSame } = periods[mode];
     const now = new Date();
     this.append(
-      <Button class="date-page-title" look="plain" text={title(date)} onTap={() => this.emit('titletapped')} />,
+      <Button class="date-page-title repeats" look="plain" text={title(date)} onTap={() => this.emit('titletapped')} />,
       <div class="date-page-cells" style={`grid-template-columns: repeat(${columns}, 1fr)`}>
         {headers.map((text) => (
           <span class="date-page-header">{text}</span>
