@@ -1,11 +1,12 @@
 import { expect, test, vi } from 'vitest';
-import { aTeacher, at, emptySchool } from '../../test/school';
-import { acknowledge, openScreen, startScreens } from '../../test/screens';
+import { anEntry, aTeacher, at, emptySchool } from '../../test/school';
+import { acknowledge, arrives, openScreen, startScreens } from '../../test/screens';
 import { calendarEvents } from '../core/events/calendarEvents';
 import { controllerEvents } from '../core/events/controllerEvents';
+import { eventCentral } from '../core/events/EventCentral';
 import { settingsManager } from '../managers/SettingsManager';
 import { Entry } from '../model/Entry';
-import type { Meeting } from '../model/Meeting';
+import { Meeting } from '../model/Meeting';
 import { findField } from '../platform/ui';
 import { fill, press } from '../platform/ui/testing';
 
@@ -53,4 +54,21 @@ test('a meeting is booked for a teacher, and a cancelled one can still be change
       comment: 'רואה חשבון',
     }),
   );
+});
+
+test('a meeting for all teachers stays so when it is moved from the calendar', async () => {
+  const school = await emptySchool();
+  await aTeacher();
+  const meeting = new Meeting({ teacherId: 0 });
+  meeting.entry = anEntry({ start: '2026-03-01 10:00', status: Entry.STATUS_RESERVATION });
+  meeting.entry.comment = 'ישיבה';
+  const { id: entryId } = await meeting.saveIncludingHasOneAssociations();
+  const navigation = await startScreens();
+  const moveTo = new Date('2026-03-01 11:30');
+  eventCentral.fire(null, new controllerEvents.EntryEditRequested({ entryId, modelName: 'Meeting', moveTo }));
+  await vi.waitFor(async () =>
+    expect(await school.values('SELECT start FROM entries')).toEqual([at('2026-03-01 11:30')]),
+  );
+  expect(await school.values('SELECT teacherId FROM meetings')).toEqual([0]);
+  await arrives(navigation, 'יומן');
 });

@@ -24,7 +24,8 @@ export abstract class TeacherSlotEditor<R extends TeacherSlot & CalendarItem> ex
 
   protected override read(slot: R): void {
     super.read(slot);
-    slot.teacherId = this.teacher.teacherId;
+    // Who only moves it sees nothing of the teacher that the form proposes for one without.
+    if (!this.moveTo) slot.teacherId = this.teacher.teacherId;
   }
 
   protected override async save(slot: R): Promise<void> {
