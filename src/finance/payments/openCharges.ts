@@ -3,7 +3,7 @@ import { database } from '../../database/Database';
 import { receiptsManager } from '../../managers/ReceiptsManager';
 import { settingsManager } from '../../managers/SettingsManager';
 import { formatDate } from '../../platform/formatDate';
-import { alert } from '../../platform/ui/messageBox';
+import { ask } from '../../platform/ui/messageBox';
 
 /** "000" says that the payment was cleared. */
 export const CLEARED = '000';
@@ -41,7 +41,9 @@ export async function tellOfLostCharges(): Promise<void> {
     if (answer === 'unanswered' || (code === false && Date.now() - begun < DAY)) continue;
     if (code !== false && !(await database.isCardPaymentStored(code, sum))) {
       const details = [payer, `${sum}₪ ב-${formatDate(new Date(begun), 'd/m/y H:i')}`, `מספר אישור ${code}`];
-      await alert('הכרטיס חויב', `לא נשמר מסמך על התשלום: ${details.filter(Boolean).join(', ')}. יש להפיק אותו.`);
+      const message = `לא נשמר מסמך על התשלום: ${details.filter(Boolean).join(', ')}. יש להפיק אותו.`;
+      // No alert: another one would take its place, and nobody would ever hear of the money.
+      await ask({ title: 'הכרטיס חויב', message, choices: [{ text: 'אישור', value: true, look: 'strong' }] });
     }
     await forgetCharge(guid);
   }

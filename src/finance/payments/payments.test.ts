@@ -7,8 +7,8 @@ import { controllerEvents } from '../../core/events/controllerEvents';
 import type { Database } from '../../database/Database';
 import { settingsManager } from '../../managers/SettingsManager';
 import type { Student } from '../../model/Student';
-import { findField, type NavigationView } from '../../platform/ui';
-import { fill, press } from '../../platform/ui/testing';
+import { alert, findField, type NavigationView } from '../../platform/ui';
+import { fill, press, seen } from '../../platform/ui/testing';
 import { tellOfLostCharges } from './openCharges';
 import { PaymentLine } from './PaymentLine';
 
@@ -235,6 +235,9 @@ test('a card that pays after it was given up is told of at the next start, once'
   await tellOfLostCharges();
   await vendor.lay('transactions', { [guidOf(page)]: CLEARED });
   const told = tellOfLostCharges();
+  await vi.waitFor(() => expect(seen('dialog')?.textContent).toContain('הכרטיס חויב'));
+  void alert('אין מקום פנוי במכשיר');
+  await acknowledge('אין מקום פנוי במכשיר');
   await acknowledge(`לא נשמר מסמך על התשלום: ${noa.getFormattedName()}, 150₪`);
   await told;
   expect(settingsManager.getUserSetting('openCharges')).toBe('{}');
