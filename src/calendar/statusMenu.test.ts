@@ -1,10 +1,11 @@
 import { expect, test, vi } from 'vitest';
-import { aLesson, aReceipt, aStudent, emptySchool } from '../../test/school';
+import { aLesson, anEntry, aReceipt, aStudent, emptySchool } from '../../test/school';
 import { acknowledge, arrives, startScreens } from '../../test/screens';
 import { lessonsManager } from '../managers/LessonsManager';
 import { settingsManager } from '../managers/SettingsManager';
 import { CreditPayment } from '../model/CreditPayment';
 import { Entry } from '../model/Entry';
+import { Expense } from '../model/Expense';
 import { isMasked } from '../platform/ui/Mask';
 import { fill, press } from '../platform/ui/testing';
 import { chooseStatus } from './statusMenu';
@@ -67,6 +68,19 @@ test('a receipt with a later one behind it stays; with the last one, no money go
   await acknowledge('מחק', 'מחק');
   await acknowledge('הכרטיס חויב', 'לא');
   await given;
+});
+
+test('an expense that an older version left without its document can be deleted', async () => {
+  const db = await emptySchool();
+  const expense = new Expense();
+  expense.entry = anEntry();
+  await expense.saveIncludingHasOneAssociations();
+  await startScreens();
+  const deleted = chooseStatus(expense);
+  await acknowledge('מחק', 'מחק');
+  await acknowledge('הנך עומד למחוק', 'כן');
+  await deleted;
+  expect(await db.values('SELECT isDeleted FROM entries')).toEqual([1]);
 });
 
 test('who uses the study tasks marks them right after the lesson', async () => {

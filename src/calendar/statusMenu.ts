@@ -33,9 +33,9 @@ function getTitle(item: CalendarItem): string {
 
 /** A document that goes takes no money back from where a card has paid it. */
 function getWarning(item: CalendarItem): string {
-  const isDocument = item instanceof DocumentLink || item instanceof MoneyItem;
-  const receipt = isDocument ? item.getDocument().getReceipt() : undefined;
-  return receipt?.hasChargedCard() ? '. הכרטיס חויב, והכסף לא יוחזר אליו מעצמו' : '';
+  const own = item instanceof DocumentLink ? item.getDocument() : undefined;
+  const document = item instanceof MoneyItem ? item.findDocument() : own;
+  return document?.getReceipt()?.hasChargedCard() ? '. הכרטיס חויב, והכסף לא יוחזר אליו מעצמו' : '';
 }
 
 /** What the item's own answers allow: to complete it, with or without its payment, to cancel it or to delete it. */
