@@ -30,6 +30,7 @@ import type { Lesson } from '../model/Lesson';
 import { Meeting } from '../model/Meeting';
 import { Place } from '../model/Place';
 import type { StudentFile } from '../model/StudentFile';
+import { TestOtherStudents } from '../model/TestOtherStudents';
 import { create } from '../platform/ui/Component';
 import { NavigationView } from '../platform/ui/NavigationView';
 import { closeTopOverlay } from '../platform/ui/Overlay';
@@ -375,6 +376,21 @@ describe('a tap on a tile', () => {
     press('10:00');
     const moveTo = new Date('2026-03-02 10:00');
     await vi.waitFor(() => expect(heard[0]?.event).toMatchObject({ entryId: id, modelName: 'Lesson', moveTo }));
+  });
+
+  test('moves what has no teacher of its own to where nobody has anything else', async () => {
+    await settingsManager.setUserSettings({ startHour: 9 * 60, finishHour: 11 * 60, calendarDefaultRowInterval: 30 });
+    const examined = new TestOtherStudents();
+    examined.entry = anEntry({ start: '2026-03-02 9:00', status: 1 });
+    examined.entry.finish += 30 * 60;
+    await examined.saveIncludingHasOneAssociations();
+    await lessonAt('9:30', { minutes: 30, teacherId: 1 });
+    const { row } = await open();
+    row('9:00').entryContainer.click();
+    await vi.waitFor(() => press('שנה שעה'));
+    const choices = () => [...seen('dialog:not(.leaving)')!.querySelectorAll('button')].map((one) => one.textContent);
+    await vi.waitFor(() => expect(choices()).toEqual(['10:00', '10:30', 'שעה אחרת']));
+    closeTopOverlay();
   });
 
   test('opens the editor where there is nothing else', async () => {

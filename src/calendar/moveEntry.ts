@@ -13,15 +13,19 @@ import './moveEntry.css';
 
 export const canMove = (item: CalendarItem): boolean => item.doesHaveDuration() && item.getEntry().isReservation();
 
+/** What has no teacher of its own concerns all of them. */
+const isForAll = (item: CalendarItem): boolean => !item.getTeacherId?.();
+
 /** When the item's student, teacher and vehicle are free for it on its day, whoever is seen in the calendar. */
 async function loadFreeTimes(item: CalendarItem): Promise<Date[]> {
   const day = addDays(item.getStartDate(), 0);
   const filter = { start: day, finish: endOfDay(day), hideCancelledEntries: true };
   const loaded = await Promise.all(LASTING.map((name) => entryKinds[name].load(filter)));
   const entry = item.getEntry();
+  const isInTheWay = (other: CalendarItem) => isForAll(item) || isForAll(other) || doShare(item, other);
   const inTheWay = loaded
     .flatMap((items): CalendarItem[] => [...items])
-    .filter((other) => other.getEntry().id !== entry.id && (doShare(item, other) || !other.getTeacherId?.()))
+    .filter((other) => other.getEntry().id !== entry.id && isInTheWay(other))
     .sort((a, b) => a.getEntry().start - b.getEntry().start);
   const rows = getDayRows(inTheWay, { ...getGrid(), shortestSlot: (entry.finish - entry.start) / 60 });
   return rows.filter((row) => !row.item).map(({ minutes }) => atMinutes(day, minutes));
