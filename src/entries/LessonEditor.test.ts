@@ -141,6 +141,30 @@ test('a moved lesson stays as a cancelled one; the student hears of the new one 
   );
 });
 
+test('under a package, a moved lesson and those around it are priced by its new place', async () => {
+  const { id: agreementId } = await anAgreement({ agreementType: 2 }, [
+    { clauseType: 1, amount: 2, price: 0, priceAfter: 100 },
+  ]);
+  const dan = await aStudent({ agreementId, student: { birthDate: at('2010-01-01') } });
+  for (const day of [3, 4, 5]) {
+    await aLesson({ ...course(dan), start: `2031-03-0${day} 10:00`, status: 1, price: day < 5 ? 0 : 100 });
+  }
+  const prices = () =>
+    database.values(`
+      SELECT price FROM studentEntries JOIN entries ON entries.rowid = entryId
+      WHERE status = 1 AND studentFileId = ${dan.files.first()!.id} ORDER BY start`);
+  const move = async (id: number, day: string) => {
+    const editor = await edit({ id } as Lesson);
+    fill('תאריך', time('10:00', day));
+    press('אישור');
+    await closes(editor);
+  };
+  await move(lesson.id + 1, '2031-03-07');
+  expect(await prices()).toEqual([0, 0, 100]);
+  await move(lesson.id + 4, '2031-03-02');
+  expect(await prices()).toEqual([0, 0, 100]);
+});
+
 test('what speaks against a new time is asked first, and no lesson is stored when the teacher goes back', async () => {
   const before = await stored();
   await aLesson({ ...course(noa), start: '2031-03-03 08:00', status: 1 });

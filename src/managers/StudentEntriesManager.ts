@@ -59,6 +59,7 @@ export abstract class StudentEntriesManager<C extends StudentItemClass> extends 
       this.db.transaction(async (db) => {
         await this.store(item, db);
         await this.store(successor, db);
+        await db.repriceSuccessor(successor);
       }),
     );
     this.announce(item, false);

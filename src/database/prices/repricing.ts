@@ -1,6 +1,7 @@
 import type { Model } from '../../data/Model';
 import { AgreementDateRange } from '../../model/AgreementDateRange';
 import { Lesson } from '../../model/Lesson';
+import type { StudentEntry } from '../../model/StudentEntry';
 import { Test } from '../../model/Test';
 import type { Theory } from '../../model/Theory';
 import type { Database } from '../Database';
@@ -17,9 +18,10 @@ export interface RepricingSpan {
 }
 
 export type PricedRecord = Lesson | Theory | Test;
+type Owner = Model & { studentEntry?: StudentEntry };
 
 /** The kinds whose prices follow from an entry of this kind: after some tests, lessons can cost something else. */
-function typesAfter(record: PricedRecord): readonly PricedType[] {
+function typesAfter(record: Model): readonly PricedType[] {
   if (record instanceof Lesson) return [TYPE_LESSON];
   if (!(record instanceof Test)) return [TYPE_THEORY];
   return record.isInternal ? [TYPE_INTERNAL_TEST] : [TYPE_TEST, TYPE_LESSON];
@@ -46,6 +48,16 @@ async function reprice(
      FROM json_each(?) AS change WHERE studentEntries.rowid = change.value ->> 0`,
     [JSON.stringify(changes)],
   );
+}
+
+/** Prices these spans anew after a record was saved, and tells it what it costs by now. */
+async function repriceAfter(db: Database, record: Owner, spans: readonly RepricingSpan[]): Promise<void> {
+  // Tests that wait for a student have no file, and no price.
+  for (const span of spans) if (span.studentFileId > 0) await reprice(db, span, typesAfter(record));
+  const { studentEntry } = record;
+  if (!spans.length || !studentEntry) return;
+  const [price] = await db.values<number | null>('SELECT price FROM studentEntries WHERE rowid = ?', [studentEntry.id]);
+  studentEntry.learn({ price });
 }
 
 const HAS_PACKAGE = `
@@ -88,17 +100,18 @@ export const repricing = {
     return this.transaction(async (db) => {
       const spans = await db.checkRepricingNeeded(record);
       await record.saveIncludingHasOneAssociations(db);
-      // Tests that wait for a student have no file, and no price.
-      for (const span of spans) if (span.studentFileId > 0) await reprice(db, span, typesAfter(record));
-      const { studentEntry } = record;
-      if (spans.length && studentEntry) {
-        const [price] = await db.values<number | null>('SELECT price FROM studentEntries WHERE rowid = ?', [
-          studentEntry.id,
-        ]);
-        studentEntry.learn({ price });
-      }
+      await repriceAfter(db, record, spans);
       return record;
     });
+  },
+
+  /** Prices an entry that took the place of a cancelled one, and what depends on it, as if that one had been moved. */
+  async repriceSuccessor(this: Database, successor: Owner): Promise<void> {
+    const { studentEntry } = successor;
+    if (!studentEntry) return;
+    const { studentFileId } = studentEntry;
+    if (!(await this.number(HAS_PACKAGE, [[studentFileId]]))) return;
+    await repriceAfter(this, successor, [{ studentFileId, start: studentEntry.getEntry().start }]);
   },
 
   /** Prices all entries of a file by its agreements; from then on the file counts as priced. */
