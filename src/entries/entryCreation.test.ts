@@ -45,16 +45,21 @@ test.each([
   expect(await db.number('SELECT count(*) FROM entries')).toBe(0);
 });
 
-test('a lesson is booked for the student who is chosen', async () => {
-  const student = await aStudent({ student: { birthDate: at('2005-01-01') } });
+test.each([
+  ['a lesson of the usual length', { entryType: 'lesson' }, 'בחר תלמיד לשיעור', 40],
+  ['an internal test as long as the vehicle says', { entryType: 'test', isInternal: true }, 'בחר תלמיד למ.פ', 50],
+])('the student who is chosen gets %s', async (_, { entryType, ...entryParams }, title, minutes) => {
+  const { id: defaultVehicleId } = await aVehicle({ internalTestDuration: 50 });
+  const student = await aStudent({ student: { birthDate: at('2005-01-01') }, file: { defaultVehicleId } });
   const navigation = await showScreens();
-  const asked = ask(null, new EntryCreationRequested({ entryType: 'lesson', entryDateAndTime }));
-  const list = await arrives(navigation, 'בחר תלמיד לשיעור');
+  const asked = ask(null, new EntryCreationRequested({ entryType, entryDateAndTime, entryParams }));
+  const list = await arrives(navigation, title);
   list.fire(new controllerEvents.StudentSelected({ studentId: student.id }));
   await vi.waitFor(() => expect(seen('dialog')?.textContent).toContain('פגי תוקף'));
   press('אישור');
   await asked;
-  expect(await db.values('SELECT start FROM entries')).toEqual([at('2026-03-02 09:00')]);
+  const start = at('2026-03-02 09:00');
+  expect((await db.query('SELECT start, finish FROM entries')).rows).toEqual([[start, start + minutes * 60]]);
 });
 
 test.each([

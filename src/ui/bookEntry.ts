@@ -59,9 +59,10 @@ export async function bookEntry(booking: Booking): Promise<void> {
   const teacherId = booking.teacherId || file.defaultTeacherId;
   if (teacherId) file.defaultTeacherId = teacherId;
 
-  // A driving test is for the licence that the student learns for.
+  // A driving test is for the licence that the student learns for, an internal one takes as long as the vehicle says.
   const { licenseCategory = 0 } = (await licenseOf(file)) ?? {};
-  const options = { licenseCategory, ...booking.options };
+  const duration = booking.options?.isInternal ? (file.vehicle?.internalTestDuration ?? 0) : 0;
+  const options = { licenseCategory, duration, ...booking.options };
   const manager = managers[type];
   /** Before the announcement comes, and before the next question: whoever looks finds the right teacher. */
   const withTeacher = async (creating: Promise<Creation<Bookable>>) => {
