@@ -9,6 +9,7 @@ import { Student } from '../model/Student';
 import type { StudentFile } from '../model/StudentFile';
 import type { Creation } from './Creation';
 import { lessonsManager } from './LessonsManager';
+import { settingsManager } from './SettingsManager';
 import { testsManager } from './TestsManager';
 
 let db: Database;
@@ -86,6 +87,12 @@ describe('a new lesson', () => {
     expect(heard).toEqual([]);
     await vi.waitFor(() => expect(heard).toHaveLength(1));
     expect(heard[0]).toMatchObject({ name: 'LessonCreated', event: { lessonId: creation.entries.at(-1)!.id } });
+  });
+
+  test('of double length is one lesson where the user wants it so', async () => {
+    vi.spyOn(settingsManager, 'getUserSetting').mockReturnValueOnce(1);
+    const creation = await lessonsManager.createNextApplicableEntryForStudent(file, MORNING, { length: 2 });
+    expect(timesOf(creation)).toEqual(['08:00-09:20 300']);
   });
 
   test('is a reservation of the file, its vehicle and the first teacher', async () => {

@@ -166,13 +166,18 @@ export class LessonsManager
     return `${clash}${hour(start)} - ${hour(finish)}`;
   }
 
-  /** Creates the file's next lesson, or a chain of them, of which only the last one is announced. */
+  /**
+   * Creates the file's next lesson, or a chain of them, of which only the last one is announced. A double lesson is one
+   * of twice the length where the user wants it so.
+   */
   createNextApplicableEntryForStudent(
     studentFile: StudentFile,
     start: Date,
     { length = 1, duration = 0 }: LessonOptions = {},
   ): Promise<Creation<Lesson>> {
-    return this.#createFrom({ studentFile, start, length, duration, entries: [] });
+    const isOneLong = length === 2 && settingsManager.getUserSetting('doubleLessonByTime') === 1;
+    const chain = isOneLong ? { length: 1, size: 2 } : { length, size: 1 };
+    return this.#createFrom({ studentFile, start, duration, entries: [], ...chain });
   }
 
   async #createFrom(chain: Chain): Promise<Creation<Lesson>> {
@@ -182,7 +187,7 @@ export class LessonsManager
     const refusal = license && student && this.testAgeStudentForLesson(license, student, start);
     if (refusal) return { status: 'refused', message: refusal, entries };
 
-    const usual = await this.getNextLessonLengthForLesson(start, studentFile.id);
+    const usual = (await this.getNextLessonLengthForLesson(start, studentFile.id)) * chain.size;
     if (!usual) return { status: 'refused', message: NO_AGREEMENT, entries };
     const price = await this.getNextPriceForEntry(studentFile.id, start, usual);
     const part = Math.min(chain.length, 1);
@@ -223,6 +228,8 @@ interface Chain {
   start: Date;
   /** Of what is still to be created. */
   length: number;
+  /** How many usual lessons make one of the chain. */
+  size: number;
   duration: number;
   /** What the chain has so far. */
   entries: Lesson[];
