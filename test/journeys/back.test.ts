@@ -54,6 +54,25 @@ test('two presses of the back button close two screens, and leave what was typed
   expect(await page.getByLabel('שם פרטי').inputValue()).toBe('נועה');
 });
 
+test('a finger that slides across a form leaves it open', async () => {
+  const { page } = await openBrowser();
+  await page.goto('/icon.svg');
+  await openDemoSchool(page);
+  await page.getByRole('button', { name: 'תפריט' }).click();
+  await page.getByText('צור תלמיד', { exact: true }).last().click();
+  await enter(page.getByLabel('שם פרטי'), 'נועה');
+  const finger = await page.context().newCDPSession(page);
+  await finger.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x: 100, y: 300 }] });
+  for (let x = 150; x <= 700; x += 50) {
+    await finger.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: [{ x, y: 300 }] });
+    await page.waitForTimeout(16);
+  }
+  await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+  // A browser that goes back does so by now.
+  await page.waitForTimeout(500);
+  expect(await page.getByLabel('שם פרטי').inputValue()).toBe('נועה');
+});
+
 test('a press is heard also after the pages of a card payment', async () => {
   const { page, pressBack } = await openBrowser();
   await page.goto('/icon.svg');
