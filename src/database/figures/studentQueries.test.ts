@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { aLesson, aStudent, aTeacher, aTest, at, aVehicle, emptySchool } from '../../../test/school';
+import { StudentFile } from '../../model/StudentFile';
 import { addDays, fromSeconds, toSeconds } from '../../platform/DateUtils';
 
 test('students without events or lessons, and lessons by weeks', async () => {
@@ -120,6 +121,34 @@ test('balances at a date: debts, and if wanted what is left and who owes nothing
   expect(await found('firstName', '2026-01-03', true, false, true, false)).toEqual([avi, benny, gadi]);
   expect(await found('firstName', '2026-01-01', false, true, true, false)).toEqual(['אבי (בן) א 0', benny]);
   expect(await found('lastName; DROP TABLE people', '2026-01-03', true, true, false, true)).toEqual([danny]);
+});
+
+test('the mailed debts name the teacher and the vehicle that the list of students shows', async () => {
+  const db = await emptySchool();
+  const [first, second] = [await aTeacher(), await aTeacher()];
+  const [mazda, kia] = [await aVehicle({ description: 'מאזדה' }), await aVehicle({ description: 'קיה' })];
+  await db.query("UPDATE people SET firstName = 'דנה' WHERE rowid = ?", [first.personId]);
+  for (const firstIsActive of [1, 0]) {
+    const files = [
+      { active: 0, defaultTeacherId: second.id, defaultVehicleId: kia.id },
+      { active: firstIsActive, defaultTeacherId: first.id, defaultVehicleId: mazda.id },
+      { active: 1, defaultTeacherId: second.id, defaultVehicleId: kia.id },
+    ];
+    const { id: studentId } = await aStudent({ file: files[0]!, student: { existingBalance: -1 } });
+    for (const file of files.slice(1)) await new StudentFile({ ...file, studentId }).save();
+  }
+  const students = await db.loadStudentsByConfig({
+    associations: {
+      studentFile: { associations: { teacher: { associations: { person: {} } }, vehicle: {} } },
+    },
+  });
+  const shown = Array.from(students, (student) => [student.getDefaultTeacher(), student.getVehicle()]);
+  const rows = await db.loadStudentsForNegBalanceReport([0], new Date(), 'lastName', false, false, true, true);
+  expect(rows.map(({ teacher, vehicle }) => [teacher, vehicle])).toEqual(shown);
+  expect(shown).toEqual([
+    ['דנה לוי', 'מאזדה'],
+    ['מורה לוי', 'קיה'],
+  ]);
 });
 
 test('message templates are stored once, and keep what the school wrote', async () => {

@@ -147,7 +147,7 @@ export interface StudentBalanceRow {
 /** The largest debt first. */
 const BALANCE_ORDERS: Record<string, string> = { firstName: 'name', balance: 'balances.balance, name' };
 
-/** Each student with one file: of the chosen teachers' files an active one, and the latest of these. */
+/** Each student with one file, that of the course taken now: the first active one of the chosen teachers, else the first. */
 const BALANCES = `
   SELECT ${formattedName()} AS name, -balance AS balance, ${IS_ACTIVE} AS isActive,
     coalesce(registrationFees, 0) AS registrationFees, coalesce(people.cellPhone, '') AS cellPhone,
@@ -161,7 +161,7 @@ const BALANCES = `
   JOIN studentFiles ON studentFiles.rowid = (
     SELECT rowid FROM studentFiles AS files
     WHERE files.studentId = students.rowid AND files.isDeleted IS NOT 1 AND ${isChosen('files.defaultTeacherId', '?2')}
-    ORDER BY files.active DESC, files.rowid DESC LIMIT 1)
+    ORDER BY files.active DESC, files.rowid LIMIT 1)
   LEFT JOIN teachers ON teachers.rowid = defaultTeacherId
   LEFT JOIN people AS teacherPeople ON teacherPeople.rowid = teachers.personId
   LEFT JOIN vehicles ON vehicles.rowid = defaultVehicleId
