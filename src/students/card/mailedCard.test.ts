@@ -55,8 +55,11 @@ test('a sponsor pays the same part of an invoice in the mail as on the card', as
     ];
   };
   expect(await parts()).toEqual([[3100], [3100]]);
-  await db.query('UPDATE studentFileAgreements SET isDeleted = 1');
-  expect(await parts()).toEqual([[100], [100]]);
+  for (const removed of ['studentFiles', 'studentFileAgreements']) {
+    await db.query(`UPDATE ${removed} SET isDeleted = 1`);
+    expect(await parts()).toEqual([[100], [100]]);
+    await db.query(`UPDATE ${removed} SET isDeleted = 0`);
+  }
 });
 
 test('the mailed card counts as many lessons and tests as the one on the screen', async () => {
