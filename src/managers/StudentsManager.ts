@@ -1,5 +1,6 @@
 import { controllerEvents } from '../core/events/controllerEvents';
 import { dataEvents } from '../core/events/dataEvents';
+import { managerEvents } from '../core/events/managerEvents';
 import { provide } from '../core/services';
 import type { LoadConfig } from '../data/loadConfig';
 import type { Model } from '../data/Model';
@@ -10,6 +11,7 @@ import { Entry } from '../model/Entry';
 import type { Student } from '../model/Student';
 import type { StudentFile } from '../model/StudentFile';
 import type { StudentsForRecords } from '../model/services';
+import type { Test } from '../model/Test';
 import { RecordStore } from '../platform/RecordStore';
 import { documentThresholds } from './documentThresholds';
 import { forwarding } from './forwarding';
@@ -101,6 +103,8 @@ export class StudentsManager
     eventCentral.listen(controllerEvents.VehicleEdited, this.onReloadedActiveStudentsRequested, this);
     eventCentral.listen(controllerEvents.TeacherEdited, this.onReloadedActiveStudentsRequested, this);
     eventCentral.listen(controllerEvents.StudentDeleted, this.onDeletingStudent, this);
+    eventCentral.listen(managerEvents.TestCreated, this.onTestSaved, this);
+    eventCentral.listen(managerEvents.TestEdited, this.onTestSaved, this);
   }
 
   /** The one store that all screens share, with no filter left on it. */
@@ -219,6 +223,12 @@ export class StudentsManager
 
   onDeletingStudent(_: unknown, { studentId }: { studentId: number }): void {
     patchStore(this.#activeStudents, studentId, undefined);
+  }
+
+  /** A study file notes whether its internal test was passed. */
+  onTestSaved(_: unknown, { test }: { test?: Test }): void {
+    const studentId = test?.isInternal ? test.getStudentId() : undefined;
+    if (studentId) this.#follow(this.reloadStudentByIdForActiveStudentsStore(studentId));
   }
 
   #follow(reloading: Promise<void>): void {

@@ -8,6 +8,7 @@ import { managerEvents } from '../core/events/managerEvents';
 import { Branch } from '../model/Branch';
 import { License } from '../model/License';
 import type { Student } from '../model/Student';
+import { Test } from '../model/Test';
 import { VehicleBranch } from '../model/VehicleBranch';
 import { VehicleTeacher } from '../model/VehicleTeacher';
 import { addMonths, toSeconds } from '../platform/DateUtils';
@@ -18,6 +19,7 @@ import { licensesManager } from './LicensesManager';
 import { settingsManager } from './SettingsManager';
 import { studentsManager } from './StudentsManager';
 import { teachersManager } from './TeachersManager';
+import { testsManager } from './TestsManager';
 import { vehiclesManager } from './VehiclesManager';
 
 beforeEach(async () => {
@@ -65,6 +67,19 @@ describe('the active students', () => {
     eventCentral.fire(null, new controllerEvents.StudentDeleted({ studentId: second.id }));
     await studentsManager.deletingStudentFile(file.id);
     expect(ids()).toEqual([]);
+  });
+
+  test('show whether an internal test was passed', async () => {
+    const hasPassed = () => studentsManager.getActiveStudents().first()?.files.first()?.hasPassedInternalTest();
+    const { id } = await aTest({ fileId: student.files.first()!.id, start: '2026-01-01', isInternal: 1 });
+    const test = (await testsManager.loadEntryById(id, {
+      associations: { studentEntry: { associations: { entry: {}, studentFile: {} } } },
+    }))!;
+    test.passed = Test.PASSED;
+    await testsManager.changeStatus(test, 2);
+    await vi.waitFor(() => expect(hasPassed()).toBe(true));
+    await testsManager.deleteEntry(test);
+    await vi.waitFor(() => expect(hasPassed()).toBe(false));
   });
 
   test('show what became of their vehicles', async () => {
