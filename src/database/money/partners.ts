@@ -3,6 +3,8 @@ import { Income } from '../../model/Income';
 import { toSeconds } from '../../platform/DateUtils';
 import type { RecordStore } from '../../platform/RecordStore';
 import type { Database } from '../Database';
+import { IS_DONE } from '../fragments';
+import { documentsOf } from './documents';
 
 interface Identified {
   readonly id: number;
@@ -55,12 +57,14 @@ export const partners = {
     await this.query('UPDATE expenses SET expenseTypeId = ? WHERE expenseTypeId = ?', [target.id, source.id]);
   },
 
-  /** The client's lectures that took place before the limit and are not billed yet. */
+  /** The client's lectures that took place before the limit and are not billed yet, nor were by an older version. */
   loadLecturesByClientUpToDate(this: Database, clientId: number, limit: Date): Promise<number[]> {
     return this.values(
       `SELECT lectures.rowid FROM lectures
        JOIN entries ON entries.rowid = lectures.entryId AND entries.status = 2 AND entries.isDeleted IS NOT 1
-       WHERE lectures.clientId = ? AND coalesce(lectures.incomeId, 0) = 0 AND entries.start < ? ORDER BY entries.start`,
+       WHERE lectures.clientId = ? AND coalesce(lectures.incomeId, 0) = 0 AND entries.start < ?
+         AND NOT EXISTS (SELECT 1 FROM ${documentsOf.client.invoices} WHERE owner.rowid = clientInvoiceId AND ${IS_DONE})
+       ORDER BY entries.start`,
       [clientId, toSeconds(limit)],
     );
   },

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { anInvoice, aReceipt, aStudent, at, emptySchool } from '../../../test/school';
+import { ClientInvoice } from '../../model/ClientInvoice';
 import { Entry } from '../../model/Entry';
 import { Expense } from '../../model/Expense';
 import { ExpenseInvoice } from '../../model/ExpenseInvoice';
@@ -124,6 +125,14 @@ test('a client is billed once for a lecture', async () => {
   expect(await billable()).toEqual([lecture.id]);
   expect([await db.existingClientInIncome(1), await db.existingClientInIncome(2)]).toEqual([1, 0]);
   expect(await db.loadLecturesByClientUpToDate(1, fromSeconds(day))).toEqual([]);
+  lecture.clientInvoice = new ClientInvoice({ clientId: 1 });
+  lecture.clientInvoice.invoice = new Invoice({ sum: 300 });
+  lecture.clientInvoice.invoice.entry = moment();
+  await lecture.clientInvoice.saveIncludingHasOneAssociations();
+  await db.saveLectures([lecture]);
+  expect(await billable()).toEqual([]);
+  await db.query('UPDATE entries SET status = 3 WHERE rowid = (SELECT entryId FROM invoices)');
+  expect(await billable()).toEqual([lecture.id]);
   lecture.incomeId = 1;
   await db.saveLectures([lecture]);
   expect(await billable()).toEqual([]);
