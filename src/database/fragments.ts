@@ -1,6 +1,9 @@
 /** An entry that took place, or a document that was issued. */
 export const IS_DONE = 'entries.status = 2 AND entries.isDeleted IS NOT 1';
 
+/** An entry that took place or is booked. */
+export const IS_EVENT = 'entries.status IN (1, 2) AND entries.isDeleted IS NOT 1';
+
 /** The driving test was passed. The sign keeps the index on results away, which finds every student's tests. */
 export const PASSED = 'tests.isInternal = 0 AND +tests.passed = 1';
 

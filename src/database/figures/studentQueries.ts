@@ -1,6 +1,6 @@
 import { addDays, getSundayOfWeek, toSeconds } from '../../platform/DateUtils';
 import type { Database } from '../Database';
-import { chosen, entriesWith, IS_ACTIVE, isChosen } from '../fragments';
+import { chosen, entriesWith, IS_ACTIVE, IS_EVENT, isChosen } from '../fragments';
 import { broughtBy } from '../students/broughtAlong';
 
 export interface StudentWithCounts {
@@ -51,9 +51,7 @@ const done = (table: 'lessons' | 'tests', condition = '') => `(
   CROSS JOIN ${table} ON ${table}.studentEntryId = studentEntries.rowid ${condition}
   WHERE ${OF_STUDENT})`;
 
-/** Entries that took place or are booked. */
-const EVENTS = `studentEntries
-  CROSS JOIN entries ON entries.rowid = studentEntries.entryId AND entries.status IN (1, 2) AND entries.isDeleted IS NOT 1`;
+const EVENTS = `studentEntries CROSS JOIN entries ON entries.rowid = studentEntries.entryId AND ${IS_EVENT}`;
 
 /** Students at the school now, with what they did so far. */
 const students = (condition: string) => `
@@ -99,7 +97,7 @@ export const studentQueries = {
        JOIN students ON students.rowid = studentFiles.studentId
        JOIN people ON people.rowid = students.personId
        WHERE entries.start BETWEEN week.value ->> 'start' AND week.value ->> 'end'
-         AND entries.status IN (1, 2) AND entries.isDeleted IS NOT 1
+         AND ${IS_EVENT}
          AND ${isChosen('studentEntries.teacherId', '?2')} AND ${isChosen('studentEntries.vehicleId', '?3')}
        GROUP BY students.rowid ORDER BY firstName, lastName`,
       [JSON.stringify([weeks[0], weeks[1], weeks[2], weeks[3]]), chosen(teacherIds), chosen(vehicleIds)],

@@ -10,18 +10,16 @@ test('students who still learn but had nothing since a day', async () => {
   }
   await aLesson({ fileId: booked.files.first()!.id, start: '2026-03-20 10:00', status: 1 });
   await aTest({ fileId: passed.files.first()!.id, start: '2026-02-02 10:00', passed: 1, price: 0 });
+  await aLesson({ fileId: idle.files.first()!.id, start: '2026-02-03 10:00', status: 1 });
   const since = new Date(2026, 2, 1);
   const idsOf = async (status: number) =>
     (await db.loadStudentsWithoutEvent(since, status)).map(({ studentId }) => studentId);
   expect(await idsOf(0)).toEqual([idle.id]);
   expect(await idsOf(1)).toEqual([inactive.id]);
   expect(await idsOf(2)).toEqual([idle.id, inactive.id]);
-  expect((await db.loadStudentsWithoutEvent(since, 0))[0]).toMatchObject({
-    balance: -100,
-    numLesson: 1,
-    numTest: 0,
-    lastEvent: at('2026-02-01 10:00'),
-  });
+  const shown = { numLesson: 1, numTest: 0, lastEvent: at('2026-02-03 10:00') };
+  expect((await db.loadStudentsWithoutEvent(since, 0))[0]).toMatchObject({ ...shown, balance: -100 });
+  expect((await db.loadStudentsWithoutEventQuery(at('2026-03-01')))[0]).toMatchObject(shown);
 });
 
 test('students with a document dated before its threshold', async () => {

@@ -1,6 +1,6 @@
 import { toSeconds } from '../../platform/DateUtils';
 import type { Database } from '../Database';
-import { IS_ACTIVE, IS_DONE, NAMES, PASSED } from '../fragments';
+import { IS_ACTIVE, IS_DONE, IS_EVENT, NAMES, PASSED } from '../fragments';
 import { keepBilledEntries } from '../money/billedEntries';
 import { studentBalances } from '../money/studentBalances';
 import { broughtBy } from './broughtAlong';
@@ -49,14 +49,14 @@ const withoutEvent = (status: number) => `
     ${doneOf('lessons', 'count(*)')} + ${broughtBy('students.rowid', 'lessons')} AS numLesson,
     ${doneOf('tests', 'count(*)', 'isInternal IS NOT 1')} + ${broughtBy('students.rowid', 'tests')} AS numTest,
     coalesce((
-      SELECT max(start) FROM ${ENTRIES_OF_STUDENT} WHERE studentId = students.rowid AND ${IS_DONE}), 0) AS lastEvent
+      SELECT max(start) FROM ${ENTRIES_OF_STUDENT} WHERE studentId = students.rowid AND ${IS_EVENT}), 0) AS lastEvent
   FROM students JOIN people ON people.rowid = students.personId
   JOIN (${studentBalances('SELECT rowid FROM students WHERE isDeleted IS NOT 1')}) AS balances
     ON balances.studentId = students.rowid
   WHERE ${ofStatus(status)} AND NOT ${doneOf('tests', 'count(*)', PASSED)}
     AND NOT EXISTS (
       SELECT 1 FROM ${ENTRIES_OF_STUDENT}
-      WHERE studentId = students.rowid AND start >= ?1 AND status IN (1, 2) AND entries.isDeleted IS NOT 1)
+      WHERE studentId = students.rowid AND start >= ?1 AND ${IS_EVENT})
   ORDER BY firstName, lastName`;
 
 /** Documents dated at or before their thresholds; what has no date yet hasn't expired. */
