@@ -298,6 +298,11 @@ export class StudentsManager
     return this.db.loadCountsOfStudents(studentIds, this.#countedStatuses(false));
   }
 
+  /** The lessons of each study file, by its id. */
+  loadLessonCountsOfFiles(studentFileIds: readonly number[]): Promise<Map<number, number>> {
+    return this.db.loadLessonCountsOfFiles(studentFileIds, this.#countsCancelledAndCharged);
+  }
+
   loadNumberOfLessonsForStudentFile(studentFileId: number): Promise<number> {
     return this.db.loadNumberOfLessonsForStudentFile(studentFileId, this.#countsCancelledAndCharged);
   }

@@ -30,6 +30,14 @@ const countItems = (broughtAlong: string, table: string, condition = 'true') =>
     ]);
   };
 
+const LESSONS_OF_FILES = `
+  SELECT rowid, ${broughtInFile('lessons')} + (
+    SELECT count(*) FROM studentEntries
+    CROSS JOIN entries ON entries.rowid = studentEntries.entryId AND entries.isDeleted IS NOT 1
+    CROSS JOIN lessons ON lessons.studentEntryId = studentEntries.rowid
+    WHERE studentFileId = studentFiles.rowid AND entries.status IN (SELECT value FROM json_each(?2)))
+  FROM studentFiles WHERE rowid IN (SELECT value FROM json_each(?1)) AND isDeleted IS NOT 1`;
+
 const TESTS_OF_DAY = `
   SELECT count(*) FROM ${entriesWith('tests')}
   WHERE entries.start >= ?1 AND entries.start < ?2 AND ${IS_DONE} AND +vehicleId = ?3`;
@@ -41,16 +49,22 @@ export const tallies = {
   loadStudentTestCount: countItems(broughtBy('?1', 'tests'), 'tests', 'isInternal IS NOT 1'),
   loadStudentInternalTestCount: countItems(broughtBy('?1', 'internalTests'), 'tests', 'isInternal = 1'),
 
-  loadNumberOfLessonsForStudentFile(
+  /** The lessons of each study file by its id, with those of the opening balance. */
+  async loadLessonCountsOfFiles(
+    this: Database,
+    studentFileIds: readonly number[],
+    includeCancelledCharged: boolean,
+  ): Promise<Map<number, number>> {
+    const { rows } = await this.query(LESSONS_OF_FILES, [studentFileIds, counted(includeCancelledCharged)]);
+    return new Map(rows as [number, number][]);
+  },
+
+  async loadNumberOfLessonsForStudentFile(
     this: Database,
     studentFileId: number,
     includeCancelledCharged: boolean,
   ): Promise<number> {
-    const brought = `(SELECT ${broughtInFile('lessons')} FROM studentFiles WHERE rowid = ?1 AND isDeleted IS NOT 1)`;
-    return this.number(`SELECT count(*) + coalesce(${brought}, 0) ${itemsOf('lessons', 'studentFiles.rowid = ?1')}`, [
-      studentFileId,
-      counted(includeCancelledCharged),
-    ]);
+    return (await this.loadLessonCountsOfFiles([studentFileId], includeCancelledCharged)).get(studentFileId) ?? 0;
   },
 
   async loadNumberOfLessonMinutesForStudent(

@@ -51,6 +51,7 @@ export async function assembleStudentCards(
     },
     fields: { conditions: { studentId: { containedIn: studentIds } } },
   });
+  const lessonsOf = await studentsManager.loadLessonCountsOfFiles(Array.from(files, ({ id }) => id));
   const countsOf = byStudent(await studentsManager.loadCountsOfStudents(studentIds));
   const balanceOf = byStudent(await database.loadBalancesOfStudents(studentIds));
   const filesOf = Map.groupBy(files, ({ studentId }) => studentId);
@@ -63,7 +64,11 @@ export async function assembleStudentCards(
     if (creationDate !== student.creationDate) begun.push([id, creationDate]);
     return {
       student: { ...dataOf(student), creationDate, ...countsOf.get(id), ...balanceOf.get(id) },
-      files: (filesOf.get(id) ?? []).map((file) => ({ ...dataOf(file), title: file.getTitle() })),
+      files: (filesOf.get(id) ?? []).map((file) => ({
+        ...dataOf(file),
+        title: file.getTitle(),
+        numOfLessons: lessonsOf.get(file.id),
+      })),
       ...history,
     };
   });

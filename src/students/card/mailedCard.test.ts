@@ -4,6 +4,7 @@ import { assembleStudentCards } from '../../managers/reports/studentCards';
 import { settingsManager } from '../../managers/SettingsManager';
 import { Invoice } from '../../model/Invoice';
 import { SponsorInvoice } from '../../model/SponsorInvoice';
+import { StudentFile } from '../../model/StudentFile';
 import { loadCard } from './loadCard';
 
 /** The student as the mailed card tells of them, and a column of one of its lists. */
@@ -14,7 +15,7 @@ async function mail(studentId: number) {
     const place = (columns as Record<string, string[]>)[kind]!.indexOf(column);
     return card[kind]!.map((row) => row[place]);
   };
-  return { student: card.student, list };
+  return { student: card.student, files: card.files as object[], list };
 }
 
 test('credit documents from before the series are mailed under the number that the card shows', async () => {
@@ -81,4 +82,16 @@ test('the mailed card counts as many lessons and tests as the one on the screen'
   expect(await counts()).toEqual([1, 3, 2]);
   await settingsManager.setUserSetting('studentCardHideCancelledAndChargedEntries', 0);
   expect(await counts()).toEqual([1, 2, 1]);
+});
+
+test('the mailed card tells how many lessons each course had, by the same setting', async () => {
+  await emptySchool();
+  await settingsManager.init();
+  const { id: studentId, files } = await aStudent({ file: { lessonBalance: 80 } });
+  const second = await new StudentFile({ studentId }).save();
+  await aLesson({ fileId: files.first()!.id, start: '2026-01-01' });
+  await aLesson({ fileId: second.id, start: '2026-01-02', status: 4 });
+  expect((await mail(studentId)).files).toMatchObject([{ numOfLessons: 3 }, { numOfLessons: 1 }]);
+  await settingsManager.setUserSetting('studentCardHideCancelledAndChargedEntries', 0);
+  expect((await mail(studentId)).files).toMatchObject([{ numOfLessons: 3 }, { numOfLessons: 0 }]);
 });
