@@ -116,6 +116,14 @@ test('a comment changes nothing else, though teacher and vehicle are out of use;
   expect(open).not.toHaveBeenCalled();
 });
 
+test('where the agreement sets no price, a lesson costs nothing, and its editor says so', async () => {
+  const { id: agreementId } = await anAgreement({ agreementType: 2 }, [{ clauseType: 1, amount: 0, price: 100 }]);
+  await database.query('UPDATE studentFileAgreements SET agreementId = ?', [agreementId]);
+  await database.calculatingRetroactiveForStudent(noa.id);
+  await edit();
+  expect([(await stored())[0]?.price, shown('price')]).toEqual([null, 0]);
+});
+
 test('a moved lesson stays as a cancelled one; the student hears of the new one once it is stored', async () => {
   const heard = hear(EntryEdited, LessonEdited, LessonCreated);
   const editor = await edit();

@@ -123,7 +123,7 @@ export abstract class StudentEntryEditor<R extends StudentKind & CalendarItem> e
       if (file) await this.#adopt(file);
       else await this.course.assign({ teacherId: 0, vehicleId: 0 });
     } else {
-      this.price.value = studentEntry.price;
+      this.price.value = item.getPrice();
       if (this.pickupPlace) this.pickupPlace.place = studentEntry.place;
       await this.course.assign(studentEntry);
     }
