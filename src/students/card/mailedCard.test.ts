@@ -6,6 +6,7 @@ import { Invoice } from '../../model/Invoice';
 import { SponsorInvoice } from '../../model/SponsorInvoice';
 import { StudentFile } from '../../model/StudentFile';
 import { loadCard } from './loadCard';
+import { sumPayments } from './prepareRows';
 
 /** The student as the mailed card tells of them, and a column of one of its lists. */
 async function mail(studentId: number) {
@@ -34,6 +35,19 @@ test('credit documents from before the series are mailed under the number that t
   const { list } = await mail(studentId);
   expect([...list('receipts', 'number'), ...list('invoices', 'number')].map(String)).toEqual(shown);
   expect(shown).toEqual(['1', '9/1', '1', '9/2']);
+});
+
+test('a receipt that an invoice took over is one payment with it, on the card, in the mail and in the balance', async () => {
+  const db = await emptySchool();
+  await settingsManager.init();
+  const { id: studentId } = await aStudent({ agreementId: 0 });
+  const receipt = await aReceipt({ studentId, start: '2026-01-01', sum: 100 });
+  const invoice = await anInvoice({ studentId, start: '2026-01-02', sum: 100 });
+  await db.setStudentInvoiceStudentReceiptId(invoice.id, receipt.id);
+  const { stores, balance } = await loadCard(studentId);
+  expect([sumPayments(stores), balance]).toEqual([100, 100]);
+  const { list } = await mail(studentId);
+  expect([...list('receipts', 'sum'), ...list('invoices', 'sum')]).toEqual([100]);
 });
 
 test('a sponsor pays the same part of an invoice in the mail as on the card', async () => {
