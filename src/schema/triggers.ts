@@ -88,6 +88,7 @@ const balance = (student: string) => `(
     JOIN receipts ON receipts._ROWID_ = studentReceipts.receiptId
     JOIN entries ON entries._ROWID_ = receipts.entryId AND ${isDone('entries')}
     WHERE studentReceipts.studentId = ${student}
+      AND NOT EXISTS (SELECT 1 FROM invoices WHERE invoices.receiptId = receipts._ROWID_)
     UNION ALL
     SELECT -agreements.agreementPrice FROM studentFiles
     JOIN studentFileAgreements ON studentFileAgreements.studentFileId = studentFiles._ROWID_

@@ -26,6 +26,7 @@ import { Receipt } from '../../model/Receipt';
 import { Sponsor } from '../../model/Sponsor';
 import { SponsorInvoice } from '../../model/SponsorInvoice';
 import type { Student } from '../../model/Student';
+import { StudentReceipt } from '../../model/StudentReceipt';
 import { Supplier } from '../../model/Supplier';
 import { Test } from '../../model/Test';
 
@@ -75,6 +76,14 @@ const cases: [string, (ids: Ids, student: Student) => Promise<unknown>, number][
   ['a cancelled receipt', ({ studentId }) => aReceipt({ studentId, start: DAY, sum: 30, status: 3 }), 10],
   ['an invoice', ({ studentId }) => anInvoice({ studentId, start: DAY, sum: 30 }), 10],
   ['an invoice-receipt', ({ studentId }) => anInvoice({ studentId, start: DAY, sum: 30, withReceipt: true }), 40],
+  [
+    'a receipt that an invoice took up later',
+    async ({ studentId }) => {
+      const { invoice } = await anInvoice({ studentId, start: DAY, sum: 30, withReceipt: true });
+      await new StudentReceipt({ studentId, receiptId: invoice!.receiptId }).save();
+    },
+    40,
+  ],
   ['a lesson that a sponsor pays', ({ fileId }) => billEntry(fileId), 10],
   ['a lesson whose sponsor invoice was cancelled', ({ fileId }) => billEntry(fileId, 3), -60.1],
 ];
