@@ -190,7 +190,7 @@ test('a clause that is open already, beneath other screens, is edited there', as
 test('the list keeps order and filter, and lets go only what nobody needs', async () => {
   await anAgreement({ description: 'ריק', orderIndex: 8 });
   const kept = await anAgreement({ description: 'ללא מחירים', orderIndex: 9, isActive: 0 });
-  await aStudent({ agreementId: kept.id });
+  await aStudent({ agreementId: kept.id, person: { idNum: 0 } });
   const list = await openScreen(navigation, new controllerEvents.AgreementsListScreenRequested());
   await vi.waitFor(() => expect(rowsOf(list)).toHaveLength(5));
   expect(rowsOf(list).join()).not.toContain('ריק');
@@ -208,7 +208,7 @@ test('the list keeps order and filter, and lets go only what nobody needs', asyn
   await vi.waitFor(() => expect(rowsOf(list)).toHaveLength(4));
 
   press('תלמידים', [...list.querySelectorAll<HTMLElement>('[data-row]')].at(-1));
-  await vi.waitFor(() => expect(seen('dialog')?.textContent).toContain('נועה לוי'));
+  await vi.waitFor(() => expect(seen('dialog')?.querySelector('li')?.textContent).toBe('נועה לוי'));
   closeTopOverlay();
   await vi.waitFor(() => expect(seen('dialog')).toBeUndefined());
 
