@@ -2,10 +2,13 @@
 import { chromium } from 'playwright-core';
 import { createServer } from 'vite';
 
+const MOMENT = new Date('2027-02-24T11:15+02:00');
+const timeZone = 'Asia/Jerusalem';
+
 const server = await createServer({ root: process.cwd(), server: { port: 0, hmr: false }, logLevel: 'error' });
 await server.listen();
 const { findChromium, leaveOut } = await server.ssrLoadModule('/test/chromium.ts');
-const { openDemoSchool } = await server.ssrLoadModule('/test/journeys/teacher.ts');
+const { generateSmallSchool } = await server.ssrLoadModule('/school/smallSchool.ts');
 
 const browser = await chromium.launch({ executablePath: findChromium(), args: [leaveOut()] });
 try {
@@ -16,15 +19,16 @@ try {
     isMobile: true,
     hasTouch: true,
     locale: 'he-IL',
-    timezoneId: 'Asia/Jerusalem',
+    timezoneId: timeZone,
     reducedMotion: 'reduce',
   });
   page.on('pageerror', (error) => console.error(error));
-  await page.clock.setFixedTime(new Date('2027-03-02T11:15+02:00'));
-  await openDemoSchool(page);
-  await page.evaluate(async () => (await import('/docs/day.ts')).enterDay());
-  // The calendar as it opens, without what the entering has left on the screen.
-  await page.reload();
+  await page.clock.setFixedTime(MOMENT);
+  const school = { schemaVersion: 185, tables: generateSmallSchool(MOMENT, timeZone) };
+  await page.request.post('vendor/lay', { data: { name: 'schools', value: { 1234: school } } });
+  await page.goto('/');
+  await page.getByLabel('הקש קוד').fill('1234');
+  await page.getByRole('button', { name: 'אישור' }).click();
   await page.getByText('מוסך').waitFor();
   await page.waitForLoadState('networkidle');
   await page.screenshot({ path: 'docs/day.png' });

@@ -1,3 +1,4 @@
+import { generateSmallSchool } from '../school/smallSchool.ts';
 import { type Answer, json, type Request } from './party.ts';
 
 export interface ImportedTable {
@@ -10,51 +11,23 @@ export interface School {
   tables: ImportedTable[];
 }
 
-const now = Math.floor(Date.now() / 1000);
+/** A machine that keeps no time zone of its own goes by the teacher's. */
+const { timeZone } = Intl.DateTimeFormat().resolvedOptions();
+const zone = timeZone.endsWith('UTC') ? 'Asia/Jerusalem' : timeZone;
 
-/** The school behind the code 1234: one teacher, one vehicle and two students. */
-const school: School = {
-  schemaVersion: 185,
-  tables: [
-    {
-      name: 'people',
-      columns: ['rowid', 'firstName', 'lastName', 'idNum', 'gender', 'cellPhone'],
-      rows: [
-        [1, 'דנה', 'ברק', 123456782, 1, '050-1234567'],
-        [2, 'נועה', 'לוי', 234567899, 1, '052-7654321'],
-        [3, 'אדם', 'חדד', 345678906, 0, '054-1112223'],
-      ],
-    },
-    { name: 'teachers', columns: ['rowid', 'personId', 'isActive', 'isDeleted'], rows: [[1, 1, 1, 0]] },
-    {
-      name: 'vehicles',
-      columns: ['rowid', 'licensePlate', 'description', 'licenseId', 'active', 'isDeleted'],
-      rows: [[1, '1234567', 'ידני', 1, 1, 0]],
-    },
-    {
-      name: 'students',
-      columns: ['rowid', 'personId', 'birthDate', 'creationDate', 'isDeleted'],
-      rows: [
-        [1, 2, now - 18 * 31_557_600, now, 0],
-        [2, 3, now - 19 * 31_557_600, now, 0],
-      ],
-    },
-    {
-      name: 'studentFiles',
-      columns: ['rowid', 'studentId', 'active', 'defaultTeacherId', 'defaultVehicleId', 'isDeleted'],
-      rows: [
-        [1, 1, 1, 1, 1, 0],
-        [2, 2, 1, 1, 1, 0],
-      ],
-    },
-  ],
-};
+/** The school behind the code 1234. It stays as it was on its first page until someone begins anew. */
+let small: School | undefined;
+
+function smallSchool(isBegun: boolean): School {
+  if (!small || !isBegun) small = { schemaVersion: 185, tables: generateSmallSchool(new Date(), zone) };
+  return small;
+}
 
 /** A school by its code, a page of rows at a time. */
 export function answerImport({ query, party }: Request): Answer {
   const { code = '', page = '0', pageSize = '1000' } = query;
-  const schools = { 1234: school, ...(party.data.get('schools') as Record<string, School> | undefined) };
-  const found = schools[code as never] as School | undefined;
+  const schools = party.data.get('schools') as Record<string, School> | undefined;
+  const found = schools?.[code] ?? (code === '1234' ? smallSchool(page !== '0') : undefined);
   if (!found) return json({ status: 'error', message: `no such code ${code}` });
   const size = Math.max(1, Number(pageSize));
   const pages = Math.max(1, Math.ceil(found.tables.reduce((count, { rows }) => count + rows.length, 0) / size));

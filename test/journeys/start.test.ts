@@ -57,7 +57,7 @@ describe('the first start', () => {
     await page.reload();
     await students.click();
     await page.getByRole('button', { name: 'הצג', exact: true }).click();
-    await page.getByText('נועה').first().waitFor();
+    await page.getByText('אוטומטי').first().waitFor();
     expect(await importQuestion(page).count()).toBe(0);
     await context.close();
   });

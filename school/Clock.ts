@@ -1,0 +1,34 @@
+const DAY = 86_400;
+
+/** Reads the clocks of a time zone, wherever the machine is. Days are counted from today. */
+export class Clock {
+  readonly #format: Intl.DateTimeFormat;
+  /** What the clocks showed when today began, as if it were the time in UTC. */
+  readonly #today: number;
+  readonly #now: number;
+
+  constructor(now: Date, timeZone: string) {
+    this.#format = new Intl.DateTimeFormat('sv', { timeZone, dateStyle: 'short', timeStyle: 'medium' });
+    this.#now = now.getTime() / 1000;
+    this.#today = Math.floor(this.#shownAt(this.#now) / DAY) * DAY;
+  }
+
+  #shownAt(time: number): number {
+    return Date.parse(`${this.#format.format(time * 1000)}Z`) / 1000;
+  }
+
+  /** The seconds at which the clocks show so many minutes after midnight. */
+  at(day: number, minutes = 0): number {
+    const shown = this.#today + day * DAY + minutes * 60;
+    return 2 * shown - this.#shownAt(shown);
+  }
+
+  /** The day's date, to be read in UTC. */
+  dateOf(day: number): Date {
+    return new Date((this.#today + day * DAY) * 1000);
+  }
+
+  isPast(time: number): boolean {
+    return time <= this.#now;
+  }
+}
