@@ -39,7 +39,7 @@ const cases: readonly Case[] = [
   ['תלמידים ללא ארוע', 'studentsWithoutEvent', ({ rows }) => rows.length + 1, (school) => active(school).length],
   ['תאריכי תלמידים פגי תוקף', 'אין תלמידים בנתונים המבוקשים'],
   ['רשימת תלמידים', 'studentsList', ({ rows }) => rows.length, courses],
-  ['תלמידים לברוש', 'licensingOfficeList', ({ rows }) => rows.length + 1, lessons],
+  ['תלמידים לברוש', 'licensingOfficeList', ({ rows }) => rows.length, (school) => active(school).length],
   ['דו"ח טסטים', 'אין תלמידים בתנאים המבוקשים'],
   ['דו"ח מבחנים פנימיים', 'אין תלמידים בתנאים המבוקשים'],
   ['תלמידים מועמדים לטסט', 'אין תלמידים בנתונים המבוקשים'],

@@ -62,7 +62,7 @@ export class IncomeEditor extends MoneyItemEditor<Income> {
       this.#client,
       this.#description,
       <div class="field-set-buttons">
-        <Button text="...בחר תאור מרשימה" onTap={choose} />
+        <Button text="בחר תאור מרשימה..." onTap={choose} />
       </div>,
       this.amount,
       this.sum,

@@ -11,8 +11,8 @@ const person = { associations: { person: {} } };
 
 export const clientKind: PartnerKind<Client> = {
   label: 'לקוח',
-  newText: '...לקוח חדש',
-  chooseText: '...בחר לקוח קיים',
+  newText: 'לקוח חדש...',
+  chooseText: 'בחר לקוח קיים...',
   loadById: (id) => clientsManager.loadClientByIdAndConfig(id, person),
   async loadOptions() {
     const active = { ...person, fields: { conditions: { isActive: { equals: 1 } } } } as const;

@@ -38,7 +38,7 @@ const create = async (date = '2026-03-05 10:00') => {
   findField(editor(), 'entryHour')!.value = new Date(date);
 };
 const chooseClient = async () => {
-  press('...בחר לקוח קיים');
+  press('בחר לקוח קיים...');
   await vi.waitFor(() => press('אורט חולון'));
   await expect.poll(() => findField(editor(), 'partner')?.value).toBe('אורט חולון');
 };
