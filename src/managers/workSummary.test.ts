@@ -75,8 +75,8 @@ test('a receipt says how it was paid, line by line', async () => {
   ]);
   const { studentReceipts } = await queriesManager.loadWorkSummary(day, [0], [0]);
   expect(studentReceipts.rows[0]?.payments).toBe(
-    'שיק: 50 ש״ח,  בנק: 12, סניף: 600, חשבון: 123, מספר שיק: 77, פרעון: 05/04/26. מזומן: 12.5 ש״ח.' +
-      'אפליקציה: 37.5 ש״ח, לחשבון: 1, מספר אישור: 2, אפליקציה: ארנק. ',
+    'שיק: 50 ש"ח,  בנק: 12, סניף: 600, חשבון: 123, מספר שיק: 77, פרעון: 05/04/26. מזומן: 12.5 ש"ח.' +
+      'אפליקציה: 37.5 ש"ח, לחשבון: 1, מספר אישור: 2, אפליקציה: ארנק. ',
   );
 });
 
@@ -89,7 +89,7 @@ test('a payment is told by the number that confirms it, typed or from the gatewa
   ]);
   const { studentReceipts } = await queriesManager.loadWorkSummary(day, [0], [0]);
   expect(studentReceipts.rows[0]?.payments).toBe(
-    'אשראי: 10 ש״ח, מספר אישור: 0012345. אשראי: 20 ש״ח, מספר אישור: 77. אשראי: 30 ש״ח. ',
+    'אשראי: 10 ש"ח, מספר אישור: 0012345. אשראי: 20 ש"ח, מספר אישור: 77. אשראי: 30 ש"ח. ',
   );
   const reported = await db.loadCreditPaymentsByTimespan(day.start, day.finish, 0, [0], [0]);
   expect(reported.map(({ confirmationNumber }) => confirmationNumber)).toEqual(['0012345', 77, 0]);

@@ -63,7 +63,7 @@ function describePayment({ means, sum, details }: PaymentLine): string {
     if (label === CONFIRMATION && !detail) return '';
     return label + (i === REDEMPTION && detail ? formatDate(fromSeconds(Number(detail)), 'd/m/y') : detail);
   });
-  return `${name}: ${sum} ש״ח${written.join('')}${end}`;
+  return `${name}: ${sum} ש"ח${written.join('')}${end}`;
 }
 
 function describeType({ party, sum, number, isInvoice, isReceipt }: WorkDocument, asInvoice: boolean): string {

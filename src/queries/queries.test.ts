@@ -57,7 +57,7 @@ test('debtors are listed with their sum and reminded of what they owe now; a rem
   await aLesson({ fileId, start: yesterday, price: 150.1, ...course });
   const screen = await query('תלמידים חייבים');
   await vi.waitFor(() => expect(rowsOf(screen)).toHaveLength(1));
-  expect(screen.textContent).toContain('סך כל החובות: 150.1 ש״ח');
+  expect(screen.textContent).toContain('סך כל החובות: 150.1 ש"ח');
   press('שלח תזכורת אל נועה לוי');
   await acknowledge('שליחת מסרון על החוב לתלמיד');
   await vi.waitFor(() => expect(seen('dialog')?.textContent).toContain('050-222-2222'));
@@ -71,7 +71,7 @@ test('debtors are listed with their sum and reminded of what they owe now; a rem
   await acknowledge('שליחת מסרון על החוב לתלמיד');
   await vi.waitFor(() => press('050-222-2222'));
   await vi.waitFor(() => expect(write).toHaveBeenCalledWith(['050-222-2222'], expect.stringContaining(' 250.1 ')));
-  expect(screen.textContent).toContain('סך כל החובות: 250.1 ש״ח');
+  expect(screen.textContent).toContain('סך כל החובות: 250.1 ש"ח');
   await vi.waitFor(() => expect(seen('dialog')).toBeUndefined());
 
   await messagesManager.setMessage('hebrewDebt', '{"part1":"","part2":""}');

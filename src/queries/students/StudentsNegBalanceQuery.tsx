@@ -91,7 +91,7 @@ export class StudentsNegBalanceQuery extends QueryScreen<StudentInDebt[]> {
 
   protected override present(students: StudentInDebt[]): void {
     const total = roundToCents(students.reduce((sum, { balance }) => sum + balance, 0));
-    this.#total.replaceChildren(`סך כל החובות: ${total} ש״ח`);
+    this.#total.replaceChildren(`סך כל החובות: ${total} ש"ח`);
     this.#list.records = students;
     this.#sort();
   }

@@ -149,8 +149,8 @@ export class WorkSummeryQuery extends QueryScreen<WorkSummary> {
           );
         })}
         <tbody>
-          {line('סה״כ הכנסות', shekels(summary.sumIncomes))}
-          {line('מע״מ', shekels(summary.vat))}
+          {line('סה"כ הכנסות', shekels(summary.sumIncomes))}
+          {line('מע"מ', shekels(summary.vat))}
           {line('רווח/הפסד', shekels(summary.gainAndLost))}
         </tbody>
       </table>,
