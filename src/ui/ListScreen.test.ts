@@ -87,11 +87,13 @@ test('an edited record is listed as it is now, at the place where the user was',
   await vi.waitFor(() => expect(topRow()).toBe(`${top} חדש`));
 });
 
-test('a list that has come to the front over the editor that it opened still leads there', async () => {
+test('a list that comes to the front over the editor that it opened is up to date and still leads there', async () => {
   const list = navigation.activeView!;
   press('הוסף');
   await arrives(navigation, 'ערוך');
+  stored[0]!.text = 'חדש';
   navigation.raise(list);
+  await vi.waitFor(() => expect(rows().items[0]?.text).toBe('חדש'));
   press('הוסף');
   await arrives(navigation, 'ערוך');
 });

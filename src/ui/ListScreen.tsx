@@ -20,7 +20,8 @@ export abstract class ListScreen<R extends Model> extends Screen {
   /** What is listed, once it has been loaded. */
   protected records: RecordStore<R> | undefined;
   protected readonly list: ColumnList<R> = create(ColumnList<R>);
-  #isEditing = false;
+  /** The latest load. */
+  #loading: Promise<unknown> | undefined;
 
   protected abstract readonly columns: readonly Column<R>[];
 
@@ -62,24 +63,23 @@ export abstract class ListScreen<R extends Model> extends Screen {
   }
 
   /**
-   * Opens an editor, and lists anew once it has closed. A new record is brought into view. The bar's buttons don't wait
-   * for that: the list may come to the front with the editor open beneath it.
+   * Opens an editor, and brings a new record into view once it has closed. Nobody waits for that: the list may come to
+   * the front with the editor open beneath it.
    */
-  protected edit(request: BusEvent): void | Promise<void> {
-    void this.run(() => this.#follow(request), { mask: false });
-  }
-
-  async #follow(request: BusEvent): Promise<void> {
+  protected edit(request: BusEvent): void {
     const known = this.records;
-    this.#isEditing = true;
-    await this.ask(request);
-    this.#isEditing = false;
-    if (this.isDestroyed) return;
-    await this.reload();
-    const added = this.records?.allRecords.find(({ id }) => !known?.getById(id));
-    if (!added) return;
-    if (!this.list.items.includes(added)) this.down(SearchField, 'search')?.reset();
-    this.list.reveal(added);
+    const follow = async () => {
+      await this.ask(request);
+      await this.#loading;
+      if (this.isDestroyed) return;
+      // Who is quicker than the screens slide has never left the list.
+      if (this.records === known) await this.reload();
+      const added = this.records?.allRecords.find(({ id }) => !known?.getById(id));
+      if (!added) return;
+      if (!this.list.items.includes(added)) this.down(SearchField, 'search')?.reset();
+      this.list.reveal(added);
+    };
+    void this.run(follow, { mask: false });
   }
 
   /** The action that takes a record out of use, or back into it. Where that isn't stored, it stays as it was. */
@@ -164,9 +164,11 @@ export abstract class ListScreen<R extends Model> extends Screen {
 
   protected override initialize(): void {
     super.initialize();
-    const reload = () => this.run(() => this.reload(), { mask: false });
-    void reload();
-    // Other screens may have changed what is listed; `edit` sees to its own.
-    this.whenBack(() => !this.#isEditing && void reload());
+    const reload = () => {
+      this.#loading = this.run(() => this.reload(), { mask: false });
+    };
+    reload();
+    // Other screens may have changed what is listed.
+    this.whenBack(reload);
   }
 }

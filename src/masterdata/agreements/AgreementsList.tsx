@@ -108,7 +108,7 @@ export class AgreementsList extends OrderedListScreen<Agreement> {
   /** The list is loaded anew after an editor, so moves are stored before it. */
   protected override async edit(request: BusEvent): Promise<void> {
     if (this.records) await this.saveOrder(this.records);
-    return super.edit(request);
+    super.edit(request);
   }
 
   protected override addItem() {
