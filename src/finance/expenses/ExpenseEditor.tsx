@@ -63,8 +63,6 @@ export class ExpenseEditor extends MoneyItemEditor<Expense> {
   protected override initialize(): void {
     super.initialize();
     this.trashButtonVisible = this.recordId > 0;
-    // What a supplier got before isn't looked up, but the last account of an application is.
-    this.payments.payer = { kind: 'client', id: 0, name: '' };
     this.#supplier.on('choice', (supplier) => {
       if (supplier) void this.run(() => this.#suggestType(supplier), { mask: false });
     });

@@ -1,4 +1,5 @@
 import { DockedBar } from '../../platform/ui';
+import type { Payer } from './earlierPayments';
 import { PartnerPaymentLine } from './PartnerPaymentLine';
 import type { PaymentLine } from './PaymentLine';
 import { PaymentLines } from './PaymentLines';
@@ -7,6 +8,9 @@ import './PartnerPayments.css';
 /** The payments of an income or an expense, which have a tab of their own and the bar's button for more. */
 export class PartnerPayments extends PaymentLines {
   static override readonly tag: string = 'partner-payments';
+
+  /** Nobody in particular, unless an income names its client. */
+  override payer: Payer | undefined = { kind: 'client', id: 0, name: '' };
 
   protected override readonly lineClass = PartnerPaymentLine;
   readonly #total = (<bdi>0</bdi>) as HTMLElement;
