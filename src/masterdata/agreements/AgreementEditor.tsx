@@ -160,7 +160,7 @@ export class AgreementEditor extends EditorScreen<Agreement> {
     });
     if (!(await this.ask(request)) || this.isDestroyed) return;
     await this.run(async () => {
-      if (this.#isDraft) await this.#keepDraft(agreement);
+      if (this.#isDraft) await this.#storeDraft(agreement);
       const stored = await agreementsManager.loadAgreementByIDAndConfig(agreement.id, byStart);
       agreement.dateRanges.setRecords(stored?.dateRanges ?? []);
       this.#showClauses();
@@ -170,11 +170,7 @@ export class AgreementEditor extends EditorScreen<Agreement> {
   /** A draft takes the default mark from no other agreement. */
   async #storeDraft(agreement: Agreement): Promise<void> {
     setModelFieldsFromForm(this, agreement, ['id', 'isDefault']);
-    await agreementsManager.saveAgreementWithoutAssociations(agreement);
-  }
-
-  /** Lists that were opened before it had its first price have cleared it away. */
-  async #keepDraft(agreement: Agreement): Promise<void> {
+    // Lists that were opened before it had its first price have cleared it away.
     agreement.markChanged();
     await agreementsManager.saveAgreementWithoutAssociations(agreement);
   }
