@@ -300,11 +300,7 @@ export class StudentsManager
 
   /** The lessons of each study file, by its id. */
   loadLessonCountsOfFiles(studentFileIds: readonly number[]): Promise<Map<number, number>> {
-    return this.db.loadLessonCountsOfFiles(studentFileIds, this.#countsCancelledAndCharged);
-  }
-
-  loadNumberOfLessonsForStudentFile(studentFileId: number): Promise<number> {
-    return this.db.loadNumberOfLessonsForStudentFile(studentFileId, this.#countsCancelledAndCharged);
+    return this.db.loadLessonCountsOfFiles(studentFileIds, this.#countedStatuses(false));
   }
 
   loadNumberOfLessonMinutesForStudent(studentId: number): Promise<number> {

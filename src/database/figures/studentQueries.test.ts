@@ -86,7 +86,7 @@ test('every list counts what a student brought along as the card does', async ()
   const after = at('2026-03-01');
 
   expect(await db.loadStudentLessonCount([2], id)).toBe(numLesson);
-  expect(await db.loadCountsOfStudents([id])).toMatchObject([
+  expect(await db.loadCountsOfStudents([id], [2])).toMatchObject([
     { numOfLessons: numLesson, numOfTests: numTest, numOfInternalTests: numInternalTest },
   ]);
   expect(await db.loadStudentsWithoutEventQuery(after)).toMatchObject([{ numLesson, numTest, numInternalTest }]);

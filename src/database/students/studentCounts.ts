@@ -1,4 +1,3 @@
-import { Entry } from '../../model/Entry';
 import type { Database } from '../Database';
 import { keepBilledEntries } from '../money/billedEntries';
 import { reservedCents, studentBalances } from '../money/studentBalances';
@@ -44,7 +43,7 @@ export const studentCounts = {
   async loadCountsOfStudents(
     this: Database,
     studentIds: readonly number[],
-    testStatuses: readonly number[] = [Entry.STATUS_COMPLETE],
+    testStatuses: readonly number[],
   ): Promise<StudentCounts[]> {
     return (await this.executeQuery(COUNTS, [studentIds, testStatuses])).rows as unknown as StudentCounts[];
   },

@@ -10,24 +10,20 @@ const { STATUS_COMPLETE, STATUS_CANCELLED_CHARGED } = Entry;
 const counted = (includeCancelledCharged: boolean) =>
   includeCancelledCharged ? [STATUS_COMPLETE, STATUS_CANCELLED_CHARGED] : [STATUS_COMPLETE];
 
-const itemsOf = (table: string, files: string) => `
+const itemsOf = (table: string) => `
   FROM studentFiles
   CROSS JOIN studentEntries ON studentEntries.studentFileId = studentFiles.rowid
   CROSS JOIN entries ON entries.rowid = studentEntries.entryId AND entries.isDeleted IS NOT 1
   CROSS JOIN ${table} ON ${table}.studentEntryId = studentEntries.rowid
-  WHERE ${files} AND entries.status IN (SELECT value FROM json_each(?2))`;
+  WHERE studentFiles.studentId = ?1 AND entries.status IN (SELECT value FROM json_each(?2))`;
 
-const OF_STUDENT = 'studentFiles.studentId = ?1';
 const BROUGHT_MINUTES =
   'coalesce((SELECT sum(lessonBalance) FROM studentFiles WHERE studentId = ?1 AND isDeleted IS NOT 1), 0)';
 
 /** Counts a student's items of these statuses, on top of what the student brought along. */
 const countItems = (broughtAlong: string, table: string, condition = 'true') =>
   function (this: Database, statuses: readonly number[] = [STATUS_COMPLETE], studentId: number): Promise<number> {
-    return this.number(`SELECT count(*) + ${broughtAlong} ${itemsOf(table, OF_STUDENT)} AND ${condition}`, [
-      studentId,
-      statuses,
-    ]);
+    return this.number(`SELECT count(*) + ${broughtAlong} ${itemsOf(table)} AND ${condition}`, [studentId, statuses]);
   };
 
 const LESSONS_OF_FILES = `
@@ -49,22 +45,14 @@ export const tallies = {
   loadStudentTestCount: countItems(broughtBy('?1', 'tests'), 'tests', 'isInternal IS NOT 1'),
   loadStudentInternalTestCount: countItems(broughtBy('?1', 'internalTests'), 'tests', 'isInternal = 1'),
 
-  /** The lessons of each study file by its id, with those of the opening balance. */
+  /** The lessons of these statuses by the id of their study file, with those of the opening balance. */
   async loadLessonCountsOfFiles(
     this: Database,
     studentFileIds: readonly number[],
-    includeCancelledCharged: boolean,
+    statuses: readonly number[],
   ): Promise<Map<number, number>> {
-    const { rows } = await this.query(LESSONS_OF_FILES, [studentFileIds, counted(includeCancelledCharged)]);
+    const { rows } = await this.query(LESSONS_OF_FILES, [studentFileIds, statuses]);
     return new Map(rows as [number, number][]);
-  },
-
-  async loadNumberOfLessonsForStudentFile(
-    this: Database,
-    studentFileId: number,
-    includeCancelledCharged: boolean,
-  ): Promise<number> {
-    return (await this.loadLessonCountsOfFiles([studentFileId], includeCancelledCharged)).get(studentFileId) ?? 0;
   },
 
   async loadNumberOfLessonMinutesForStudent(
@@ -73,7 +61,7 @@ export const tallies = {
     includeCancelledCharged: boolean,
   ): Promise<number> {
     const minutes = await this.number(
-      `SELECT coalesce(sum(finish - start), 0) / 60.0 + ${BROUGHT_MINUTES} ${itemsOf('lessons', OF_STUDENT)}`,
+      `SELECT coalesce(sum(finish - start), 0) / 60.0 + ${BROUGHT_MINUTES} ${itemsOf('lessons')}`,
       [studentId, counted(includeCancelledCharged)],
     );
     return roundToCents(minutes);
