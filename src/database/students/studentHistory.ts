@@ -97,8 +97,7 @@ const sponsored: Statement = (isOfFew) => `
     FROM invoiceStudentFileAgreements AS links
     CROSS JOIN studentFileAgreements ON studentFileAgreements.rowid = links.studentFileAgreementId
       AND studentFileAgreements.isDeleted IS NOT 1
-    CROSS JOIN studentFiles AS holding
-      ON holding.rowid = studentFileAgreements.studentFileId AND holding.isDeleted IS NOT 1
+    CROSS JOIN studentFiles ON studentFiles.rowid = studentFileId AND studentFiles.isDeleted IS NOT 1
     WHERE links.isDeleted IS NOT 1
   ) AS billed
   CROSS JOIN studentFiles ON studentFiles.rowid = billed.studentFileId
