@@ -37,7 +37,7 @@ function toPaper({ type, document, party, items, asOriginal, note }: Document): 
   const amounts = vat ? { 'לפני מע״מ': beforeVat, [`מע״מ ${Math.round(vat * 100)}%`]: total - beforeVat } : {};
   return `<h2>${toHtml(`${type} מספר ${number}`)} · ${originalPrinted && !asOriginal ? 'העתק' : 'מקור'}</h2>
     <p>${entry.start ? toMoment(entry.start) : ''}<p>לכבוד: <strong>${toHtml(nameOf(party))}</strong>
-    ${toTable(items.map(({ price, ...item }) => ({ ...item, sum: price })))}
+    ${toTable(items)}
     <dl>${Object.entries({ ...amounts, 'סה״כ': total })
       .map(([label, amount]) => `<dt>${label}<dd>${amount.toFixed(2)} ₪`)
       .join('')}</dl>${toSection(Object.fromEntries(payments), {}, 3)}<p>${toHtml(note)}`;

@@ -4,7 +4,7 @@ import { fullName, PRICE } from '../fragments';
 /** A line of a sponsor's invoice: what it bills, for whom. */
 export interface BilledItem {
   text: string;
-  price: number;
+  sum: number;
   /** Whole seconds; 0 for an agreement. */
   date: number;
   /** The student's name. */
@@ -21,7 +21,7 @@ const ITEMS = `
       (SELECT iif(isInternal = 1, 'מבחן פנימי', 'טסט') FROM tests WHERE studentEntryId = studentEntries.rowid),
       (SELECT 'תאוריה' FROM theories WHERE studentEntryId = studentEntries.rowid),
       iif(price < 0, 'הנחה', 'חיוב')) AS text,
-    ${PRICE} AS price, entries.start AS date, ${fullName()} AS name
+    ${PRICE} AS sum, entries.start AS date, ${fullName()} AS name
   FROM invoiceStudentEntries AS billed
   JOIN studentEntries ON studentEntries.rowid = billed.studentEntryId
   JOIN entries ON entries.rowid = studentEntries.entryId

@@ -67,9 +67,8 @@ test('a sponsor is billed once for what its students did, until the invoice is c
   expect((await db.loadSponsorInvoicesByStudentId(other.id)).getCount()).toBe(0);
   await db.query('UPDATE agreements SET agreementPrice = 3000.1');
   const third = await db.createAndSaveSponsorInvoice(anInvoiceFor(sponsor.id, 0.1), [], [link!.id]);
-  const pricesOf = async ({ invoiceId }: SponsorInvoice) =>
-    (await db.loadBilledItems(invoiceId)).map(({ price }) => price);
-  expect([await pricesOf(first), await pricesOf(second), await pricesOf(third)]).toEqual([[3000, 100], [], [0.1]]);
+  const sumsOf = async ({ invoiceId }: SponsorInvoice) => (await db.loadBilledItems(invoiceId)).map(({ sum }) => sum);
+  expect([await sumsOf(first), await sumsOf(second), await sumsOf(third)]).toEqual([[3000, 100], [], [0.1]]);
 
   await db.cancelSponsorInvoice(first.invoiceId);
   expect(await billable()).toEqual(all);

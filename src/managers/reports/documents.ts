@@ -30,8 +30,8 @@ export interface SentRecord<R> {
 
 type StudentDocument = StudentInvoice | StudentReceipt;
 
-/** What a document is for, line by line. The price is that of the whole quantity. */
-type Item = { text: string; price: number; quantity?: number; date?: number; name?: string };
+/** What a document is for, line by line. */
+type Item = { text: string; sum: number; quantity?: number; date?: number; name?: string };
 
 function typeOf(document: FinancialDocument): string {
   const type =
@@ -52,7 +52,7 @@ async function describe(
     type: typeOf(document),
     document: data,
     party: party ? dataOf(party) : {},
-    items: items ?? [{ text, price: document.getSum() }],
+    items: items ?? [{ text, sum: document.getSum() }],
     isExempt: isExempt(),
     note: settingsManager.getUserSetting('customSignatureLong'),
   };
@@ -87,7 +87,7 @@ export const documents = {
   ): Promise<boolean> {
     return isSent('incomeDocument', async () => ({
       ...(await describe(income, income.client, [
-        { text: income.description, quantity: income.amount, price: income.getSum() },
+        { text: income.description, quantity: income.amount, sum: income.getSum() },
       ])),
       asOriginal,
       recipients: teacherAnd({ client: sendToClient && emailOf(income.client) }),
@@ -106,7 +106,7 @@ export const documents = {
       });
       const items = Array.from(lectures, ({ subject, sum, entry }) => ({
         text: subject || 'הרצאה',
-        price: sum,
+        sum,
         date: entry?.start ?? 0,
       }));
       const email = emailOf(record.client);

@@ -351,7 +351,7 @@ const cases: readonly [string, () => Promise<unknown>, (body: Body) => number, s
   [
     'sponsorInvoice',
     async () => (await reportsManager.sendInvoiceToSponsor(1, { isDocument: true, sendToSponsor: true })).success,
-    ({ items }) => sumOf(items, ({ price }) => price),
+    ({ items }) => sumOf(items, ({ sum }) => sum),
     'SELECT sum FROM invoices WHERE rowid = (SELECT invoiceId FROM sponsorInvoices WHERE rowid = 1)',
   ],
   [
@@ -360,8 +360,8 @@ const cases: readonly [string, () => Promise<unknown>, (body: Body) => number, s
       const record = await database.loadIncomeByIdAndConfig(7, income);
       return reportsManager.sendFinancialDocumentForIncome(record!, { sendToClient: true, asOriginal: true });
     },
-    ({ items }) => items[0].price * items[0].quantity,
-    'SELECT sum * 3 FROM invoices WHERE rowid = (SELECT invoiceId FROM incomeInvoices WHERE incomeId = 7)',
+    ({ items }) => items[0].sum / items[0].quantity,
+    'SELECT sum / 3 FROM invoices WHERE rowid = (SELECT invoiceId FROM incomeInvoices WHERE incomeId = 7)',
   ],
   [
     'accountantReport',
@@ -459,7 +459,7 @@ const cases: readonly [string, () => Promise<unknown>, (body: Body) => number, s
       await acknowledge('האם לשלוח את החשבונית גם ללקוח?', 'כן');
       return (await sent).success;
     },
-    ({ items }) => items[0].price,
+    ({ items }) => items[0].sum,
     'SELECT sum FROM lectures',
   ],
   [
