@@ -74,8 +74,9 @@ class SmallSchool {
     let keptUpTo = FIRST_DAY;
     for (let day = FIRST_DAY; day <= LAST_DAY; day++) {
       const weekday = clock.dateOf(day).getUTCDay();
-      // Whoever looks around on a holiday shall see a working day all the same.
-      if (weekday === SATURDAY || (day && HOLIDAYS.test(hebrewDate.format(clock.dateOf(day))))) continue;
+      const isHoliday = weekday === SATURDAY || HOLIDAYS.test(hebrewDate.format(clock.dateOf(day)));
+      // Whoever looks around on one shall see a working day all the same.
+      if (isHoliday && day) continue;
       const isDue = day >= FIRST_DAY + this.#enrolled * DAYS_BETWEEN_NEW_STUDENTS;
       if (isDue && day < 0 && this.#students.length < STUDENTS_AT_A_TIME) this.#enrol(day);
 
