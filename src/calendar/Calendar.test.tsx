@@ -447,12 +447,16 @@ describe('the filter', () => {
     await settingsManager.setUserSetting('calendarSelectedVehicles', JSON.stringify([mazda.id]));
     await lessonAt('8:00', { vehicleId: toyota.id });
     await lessonAt('9:00', { vehicleId: mazda.id });
-    const { screen, rows } = await open();
+    const { screen, calendar, rows } = await open();
     await vi.waitFor(() => expect(rows()).toEqual(['9:00']));
+    press('קביעת רשומות לרכב שנבחר');
+    expect(calendar.values.overriddenVehicleIdForScheduling).toBe(mazda.id);
     const { id } = await lessonAt('10:00', { vehicleId: toyota.id });
     eventCentral.fire(null, new managerEvents.LessonCreated({ lessonId: id }));
     await vi.waitFor(() => expect(rows()).toEqual(['8:00', '9:00', '10:00']));
     await vi.waitFor(() => expect(seen('.toast')?.textContent).toContain('טויוטה'));
+    // A toggle that stands for one vehicle can't stay pressed beside two.
+    expect(calendar.values.overriddenVehicleIdForScheduling).toBeNull();
     for (const turn of [1, -1] as const) {
       screen.get(NewDailyCarousel).turn(turn);
       await vi.waitFor(() => expect(screen.title).toBe(turn === 1 ? "ג', 3/3" : "ב', 2/3"));

@@ -68,7 +68,6 @@ export class CalendarFilterToolbar extends Component {
     return named.length < ids.length ? `${names}...` : names;
   }
 
-  /** A toggle that is pressed comes up with every new choice, and what it stood for ends. */
   async #choose<R extends { id: number }>(subject: Subject<R>, active: readonly R[]): Promise<void> {
     const { prompt: title, labelFn, labelForAll } = subject.selection;
     const chosen = await userInterfaceManager.promptUserToSelect(active, {
@@ -81,7 +80,7 @@ export class CalendarFilterToolbar extends Component {
     });
     const ids = chosen?.filter((id) => id !== 0);
     if (!ids?.length) return;
-    this.calendar.set({ [subject.overridden]: null, ...(isPhone() && { isStudentListOpen: false }) });
+    if (isPhone()) this.calendar.set({ isStudentListOpen: false });
     await select(this.calendar, subject, ids);
   }
 

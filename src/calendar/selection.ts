@@ -84,13 +84,13 @@ export async function loadSelection(calendar: CalendarState): Promise<void> {
   await follow(calendar, byVehicle, activeVehicles.records);
 }
 
-/** Shows the entries of these from now on, and at the next start. */
+/** Shows the entries of these from now on, and at the next start. New entries take the study file's own again. */
 export async function select<R extends { id: number }>(
   calendar: CalendarState,
   subject: Subject<R>,
   ids: readonly number[],
 ): Promise<void> {
-  calendar.set({ [subject.selected]: ids });
+  calendar.set({ [subject.selected]: ids, [subject.overridden]: null });
   await store(subject, ids);
 }
 
