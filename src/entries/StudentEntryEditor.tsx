@@ -254,10 +254,12 @@ export abstract class StudentEntryEditor<R extends StudentKind & CalendarItem> e
     const { course, pickupPlace } = this;
     const { value: file } = this.file;
     const studentEntry = item.getStudentEntry();
-    // Who only moves an item sees nothing of what the form proposes for one without a teacher.
-    const { teacherId, vehicleId } = this.moveTo ? this.record!.getStudentEntry() : course;
-    studentEntry.teacherId = teacherId;
-    if (course.hasVehicle) studentEntry.vehicleId = vehicleId;
+    const stored = this.record!.getStudentEntry();
+    // Who only moves an item sees nothing of what the form proposes for one without a teacher, and a test that waits for
+    // its student is everyone's until somebody is chosen.
+    const isTeacherKept = this.moveTo || !(file || course.isTeacherChosen);
+    studentEntry.teacherId = (isTeacherKept ? stored : course).teacherId;
+    if (course.hasVehicle) studentEntry.vehicleId = (this.moveTo ? stored : course).vehicleId;
     if (pickupPlace) studentEntry.place = pickupPlace.place;
     if (!file) return;
     studentEntry.giveTo(file);

@@ -34,6 +34,7 @@ export class TeacherAndVehicle extends FieldSet {
   /** Those that were shown or offered. */
   readonly #vehicles = new Map<number, Vehicle>();
   #following: Promise<unknown> = Promise.resolve();
+  #isTeacherChosen = false;
 
   /** Ends once the vehicle has followed the teacher that was chosen. */
   get following(): Promise<unknown> {
@@ -41,6 +42,10 @@ export class TeacherAndVehicle extends FieldSet {
   }
   get teacherId(): number {
     return this.#teacher.value ?? 0;
+  }
+  /** Whether the user has chosen the teacher: without one, the first is shown. */
+  get isTeacherChosen(): boolean {
+    return this.#isTeacherChosen;
   }
   get vehicleId(): number {
     return this.#vehicle.value ?? 0;
@@ -95,6 +100,7 @@ export class TeacherAndVehicle extends FieldSet {
   protected override initialize(): void {
     this.#offer(vehiclesManager.getActiveVehicles());
     this.#teacher.on('change', () => {
+      this.#isTeacherChosen = true;
       this.#following = run(() => this.#changeTeacher(), { mask: false });
     });
   }

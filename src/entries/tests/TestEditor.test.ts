@@ -63,12 +63,13 @@ async function choose(student: Student) {
 test('a test without a student keeps its changes, then finds its student, who is told; a move is told too', async () => {
   const heard = hear(TestAllocatedPerStudent);
   const slot = await aTest({ fileId: 0, start: `${DAY} 10:00`, minutes: 30 });
+  const teacherOf = () => database.values('SELECT teacherId FROM studentEntries');
   const unused = await edit(slot);
   expect(unused.get(Tab, 'test').disabled).toBe(true);
   fill('נקודת איסוף', 'הקניון');
   press('אישור');
   await closes(unused);
-  expect(heard).toEqual([]);
+  expect([heard, await teacherOf()]).toEqual([[], [0]]);
 
   const given = await edit(slot);
   expect(findField(given, 'pickupPlace')!.value).toBe('הקניון');
@@ -80,6 +81,7 @@ test('a test without a student keeps its changes, then finds its student, who is
     'שלום לך דן לוי ברצוני להזכירך כי בתאריך 02-03-2031  יום ראשון בשעה 10:00, קבענו טסט, נתראה מורה לוי.',
   );
   expect(heard).toMatchObject([{ event: { testId: slot.id } }]);
+  expect(await teacherOf()).toEqual([dan.files.first()!.defaultTeacherId]);
 
   const moved = await edit(slot);
   fill('התחלה', new Date(`${DAY} 11:30`));
