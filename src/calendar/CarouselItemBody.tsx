@@ -178,8 +178,11 @@ export abstract class CarouselItemBody extends Component {
   /** An item that comes into the period by its change has to pass the filter. */
   async #onEntryEditedById(kind: EntryKind, id: number): Promise<void> {
     const shown = this.#entries.find((item) => item.id === id && item instanceof kind.model);
-    const [item] = await kind.load(shown ? { id } : { ...this.getLoadOptions(), id });
-    if (item && shown) await keepInSight(this.calendar, item);
+    const options = this.getLoadOptions();
+    const [item] = await kind.load(shown ? { id } : { ...options, id });
+    // What is seen in spite of the filter is no reason to open it.
+    const isFiltered = options.selectedTeacherIds || options.selectedVehicleIds;
+    if (item && shown && isFiltered) await keepInSight(this.calendar, item);
     if (item) this.onEntryChanged(item);
     else if (shown) this.onEntryDeleted(shown);
     const changed = item ?? shown;

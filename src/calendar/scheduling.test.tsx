@@ -17,6 +17,7 @@ import { StudentList } from '../students/list/StudentList';
 import { Calendar } from './Calendar';
 import { CarouselItemBodyEntry } from './CarouselItemBodyEntry';
 import { CarouselItemBodyRow } from './CarouselItemBodyRow';
+import { SchedulingParameters } from './SchedulingParameters';
 import { WeeklyItemBodyDay } from './weekly/WeeklyItemBodyDay';
 
 const NINE_TWENTY = new Date('2026-03-02 09:20');
@@ -230,6 +231,20 @@ describe('the week', () => {
     await lessonsManager.changeStatus(early, 3);
     await vi.waitFor(() => expect(days().join('')).toBe(''));
     expect(visible(CarouselItemBodyRow)[0]!.hour).toBe(480);
+  });
+
+  test('shows what takes the vehicle, whatever the filter says, and leaves that alone', async () => {
+    const { id: teacherId } = await aTeacher({ isActive: 1 });
+    const { defaultTeacherId, defaultVehicleId: vehicleId } = file;
+    const lesson = await lessonAt('03 10:00', { teacherId, vehicleId });
+    const calendar = await open();
+    calendar.set({ currentView: 'weekly', selectedTeachersIds: [defaultTeacherId] });
+    calendar.set({ schedulingParameters: new SchedulingParameters({ vehicleId, willBeNullSoon: false }) });
+    const statuses = () => screen.all(WeeklyItemBodyDay)[2]!.entries.map((item) => item.getStatus());
+    await vi.waitFor(() => expect(statuses()).toEqual([1]));
+    await lessonsManager.changeStatus(lesson, 2);
+    await vi.waitFor(() => expect(statuses()).toEqual([2]));
+    expect(calendar.values.selectedTeachersIds).toEqual([defaultTeacherId]);
   });
 
   test('shows what is around a time, and books there for the student being scheduled', async () => {
