@@ -13,6 +13,8 @@ import { createStudentDocument } from './entryCreation';
 import { SchedulingParameters } from './SchedulingParameters';
 import './CalendarStudentList.css';
 
+const { StudentEdited, StudentFileEdited, TransferStudentsCompleted, UserSettingsEdited } = controllerEvents;
+
 /** Chooses the student to schedule; shown while `isStudentListOpen`. */
 export class CalendarStudentList extends Component {
   static override readonly tag: string = 'calendar-calendarstudentlist';
@@ -158,12 +160,14 @@ export class CalendarStudentList extends Component {
     watch(['schedulingParameters'], () => {
       if (!calendar.values.schedulingParameters) this.#list?.clearSelection();
     });
-    this.whenDestroyed(
-      eventCentral.listen(controllerEvents.StudentFileEdited, () => {
-        const studentId = calendar.values.schedulingParameters?.studentId;
-        if (studentId) void run(() => this.#schedule(studentId), { mask: false });
-      }),
-    );
+    const scheduleAnew = () => {
+      const studentId = calendar.values.schedulingParameters?.studentId;
+      if (studentId) void run(() => this.#schedule(studentId), { mask: false });
+    };
+    // The student may have another name, teacher or vehicle by now.
+    for (const event of [StudentEdited, StudentFileEdited, TransferStudentsCompleted]) {
+      this.whenDestroyed(eventCentral.listen<object>(event, scheduleAnew));
+    }
     watch(['overriddenTeacherIdForScheduling', 'overriddenVehicleIdForScheduling'], () => this.#override());
     const renew = () => {
       this.#list?.destroy();
@@ -172,7 +176,7 @@ export class CalendarStudentList extends Component {
     };
     // Its rows name the teachers once there are several.
     watch(['activeTeachers'], renew);
-    this.whenDestroyed(eventCentral.listen(controllerEvents.UserSettingsEdited, renew));
+    this.whenDestroyed(eventCentral.listen(UserSettingsEdited, renew));
     watch(['selectedTeachersIds', 'selectedVehiclesIds'], () => this.#filter());
     this.whenDestroyed(
       eventCentral.listen(managerEvents.UserSettingChanged, (_, { key }) => {

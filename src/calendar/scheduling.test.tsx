@@ -102,6 +102,10 @@ describe('one student', () => {
     await studentsManager.saveStudentFile(file);
     eventCentral.fire(null, new controllerEvents.StudentFileEdited({ studentFileId: file.id }));
     await vi.waitFor(() => expect(calendar.values.schedulingParameters?.vehicleId).toBe(file.defaultVehicleId));
+    const bought = await aVehicle();
+    await studentsManager.transferStudents([file.id], bought.id);
+    eventCentral.fire(null, new controllerEvents.TransferStudentsCompleted());
+    await vi.waitFor(() => expect(calendar.values.schedulingParameters?.vehicleId).toBe(bought.id));
 
     students().dispatchEvent(new PointerEvent('pointerdown'));
     await vi.waitFor(() => expect(calendar.values.schedulingParameters).toBeNull());
