@@ -1,6 +1,16 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { hear } from '../../test/heard';
-import { aLesson, anAgreement, anInvoice, aStudent, aTest, at, aVehicle, emptySchool } from '../../test/school';
+import {
+  aLesson,
+  anAgreement,
+  anInvoice,
+  aStudent,
+  aTest,
+  aTheory,
+  at,
+  aVehicle,
+  emptySchool,
+} from '../../test/school';
 import { showScreens } from '../../test/screens';
 import { controllerEvents } from '../core/events/controllerEvents';
 import { eventCentral } from '../core/events/EventCentral';
@@ -16,7 +26,7 @@ import type { Student } from '../model/Student';
 import { press, seen } from '../platform/ui/testing';
 import type { Screen } from '../ui/Screen';
 
-const { TYPE_LESSON, TYPE_TEST } = AgreementDateRange;
+const { TYPE_LESSON, TYPE_TEST, TYPE_THEORY } = AgreementDateRange;
 
 let db: Database;
 let dana: Student;
@@ -29,6 +39,7 @@ beforeEach(async () => {
   const { id: agreementId } = await anAgreement({ agreementType: Agreement.AGREEMENT_TYPE_SIMPLE }, [
     { clauseType: TYPE_LESSON, price: 150 },
     { clauseType: TYPE_TEST, price: 400 },
+    { clauseType: TYPE_THEORY, price: 60 },
   ]);
   const file = { defaultTeacherId: 7, defaultVehicleId: (await aVehicle()).id };
   const student = { birthDate: at('2005-01-01'), pickupPlaceId: 3 };
@@ -78,6 +89,14 @@ test('a lesson is cancelled, and booked anew for the other student', async () =>
   expect(old!.slice(0, 2)).toEqual([fileOf(dana).id, 3]);
   expect(copy).toEqual([fileOf(eli).id, 1, 150, 5, fileOf(eli).defaultVehicleId, 3, 0, '']);
   expect(heard.map(({ name }) => name)).toEqual(['LessonEdited', 'LessonCreated']);
+});
+
+test('a theory lesson takes no vehicle from its new student', async () => {
+  const theory = await aTheory({ fileId: fileOf(dana).id, start: '2026-03-02 09:00', status: 1, teacherId: 5 });
+  await give(theory, eli);
+  await vi.waitFor(() => expect(seen('dialog')?.textContent).toContain('פגי תוקף'));
+  press('אישור');
+  expect((await items())[1]).toEqual([fileOf(eli).id, 1, 60, 5, 0, 0, 0, '']);
 });
 
 test('where the new lesson can’t be stored the old one stands', async () => {

@@ -56,18 +56,20 @@ async function getPrice(item: Movable, { id }: StudentFile): Promise<number> {
   return price ?? 0;
 }
 
-/** What an item takes from its student. */
-const belongingsOf = (file: StudentFile, price: number) => ({
-  vehicleId: file.defaultVehicleId,
-  pickupPlaceId: file.student?.pickupPlaceId ?? 0,
+/** What an item takes from its student. Theory is taught without a vehicle, and nobody is picked up for it. */
+const belongingsOf = (item: Movable, file: StudentFile, price: number) => ({
   price,
+  ...(!(item instanceof Theory) && {
+    vehicleId: file.defaultVehicleId,
+    pickupPlaceId: file.student?.pickupPlaceId ?? 0,
+  }),
 });
 
 /** A test stays the school's: whoever sits it, it is the same one. */
 async function fillIn(test: Movable, file: StudentFile, price: number): Promise<void> {
   const studentEntry = test.getStudentEntry();
   studentEntry.giveTo(file);
-  studentEntry.setData({ ...belongingsOf(file, price), teacherId: file.defaultTeacherId });
+  studentEntry.setData({ ...belongingsOf(test, file, price), teacherId: file.defaultTeacherId });
   await test.getManager().save(test as never);
 }
 
@@ -79,7 +81,8 @@ async function replace<R extends Movable>(
 ): Promise<void> {
   const studentEntry = item.getStudentEntry();
   const copy = new (item.constructor as new (data: object) => R)({ ...item.getData(), id: 0, studentEntryId: 0 });
-  copy.studentEntry = new StudentEntry({ ...studentEntry.getData(), ...belongingsOf(file, price), id: 0, entryId: 0 });
+  const belongings = belongingsOf(item, file, price);
+  copy.studentEntry = new StudentEntry({ ...studentEntry.getData(), ...belongings, id: 0, entryId: 0 });
   copy.studentEntry.giveTo(file);
   copy.studentEntry.entry = new Entry({ ...studentEntry.getEntry().getData(), id: 0 });
   await manager.replace(item, copy);
