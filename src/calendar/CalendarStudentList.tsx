@@ -13,7 +13,8 @@ import { createStudentDocument } from './entryCreation';
 import { SchedulingParameters } from './SchedulingParameters';
 import './CalendarStudentList.css';
 
-const { StudentEdited, StudentFileEdited, TransferStudentsCompleted, UserSettingsEdited } = controllerEvents;
+const { StudentDeleted, StudentEdited, StudentFileEdited, TransferStudentsCompleted, UserSettingsEdited } =
+  controllerEvents;
 
 /** Chooses the student to schedule; shown while `isStudentListOpen`. */
 export class CalendarStudentList extends Component {
@@ -168,6 +169,11 @@ export class CalendarStudentList extends Component {
     for (const event of [StudentEdited, StudentFileEdited, TransferStudentsCompleted]) {
       this.whenDestroyed(eventCentral.listen<object>(event, scheduleAnew));
     }
+    this.whenDestroyed(
+      eventCentral.listen(StudentDeleted, (_, { studentId }) => {
+        if (studentId === calendar.values.schedulingParameters?.studentId) calendar.set({ schedulingParameters: null });
+      }),
+    );
     watch(['overriddenTeacherIdForScheduling', 'overriddenVehicleIdForScheduling'], () => this.#override());
     const renew = () => {
       this.#list?.destroy();

@@ -123,6 +123,16 @@ describe('one student', () => {
     expect(calendar.values.schedulingParameters).toBeNull();
   });
 
+  test('is let go when deleted', async () => {
+    const calendar = await open();
+    students().click();
+    await chooseStudent();
+    await vi.waitFor(() => expect(students().textContent).toBe('נועה\nלוי'));
+    eventCentral.fire(null, new controllerEvents.StudentDeleted({ studentId: file.studentId }));
+    expect(calendar.values.schedulingParameters).toBeNull();
+    await vi.waitFor(() => expect(students().textContent).toBe('תלמידים'));
+  });
+
   test('is found after the only car has been replaced', async () => {
     await db.executeQuery('UPDATE vehicles SET active = 0');
     await aVehicle();
