@@ -55,7 +55,7 @@ export class ClientInvoiceEditor extends BillingEditor<Income, Item> {
     const income = new Income({ clientId: this.client.id });
     income.entry = new Entry({ status: Entry.STATUS_COMPLETE });
     const link = new IncomeInvoice();
-    link.invoice = newInvoice();
+    link.invoice = newInvoice(this.client);
     income.incomeInvoices.add(link);
     return income;
   }

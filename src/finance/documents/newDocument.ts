@@ -1,4 +1,5 @@
 import { settingsManager } from '../../managers/SettingsManager';
+import type { Client } from '../../model/Client';
 import { Entry } from '../../model/Entry';
 import { Invoice } from '../../model/Invoice';
 import type { FinancialDocument } from '../../model/kinds/FinancialDocument';
@@ -10,10 +11,12 @@ export function newDocument<D extends FinancialDocument>(type: new () => D): D {
   return document;
 }
 
-/** An invoice with or without VAT, as the school's place and its business have it. */
-export function newInvoice(): Invoice {
+/** An invoice with or without VAT, as the school's place and its business have it, and the client that it is for. */
+export function newInvoice(client?: Client): Invoice {
   const invoice = newDocument(Invoice);
   invoice.isZeroVat =
-    settingsManager.getUserSetting('businessLocationEilat') || settingsManager.getUserSetting('exemptBusiness');
+    client?.exemptFromVat ||
+    settingsManager.getUserSetting('businessLocationEilat') ||
+    settingsManager.getUserSetting('exemptBusiness');
   return invoice;
 }

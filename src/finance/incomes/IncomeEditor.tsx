@@ -55,6 +55,7 @@ export class IncomeEditor extends MoneyItemEditor<Income> {
     labelWidth: '70%',
     disabled: true,
   });
+  #isExempt = false;
 
   protected override buildRows() {
     const choose = (button: Button) => this.run(() => this.#chooseDescription(button), { mask: false });
@@ -154,6 +155,11 @@ export class IncomeEditor extends MoneyItemEditor<Income> {
   #followClient(): void {
     const { partner } = this.#client;
     this.payments.payer = { kind: 'client', id: partner?.id ?? 0, name: partner?.getFormattedName() ?? '' };
+    const isExempt = partner?.exemptFromVat === 1;
+    // What was issued keeps its VAT, and the user's own choice lasts between clients of one sort.
+    if (!this.record!.phantom || isExempt === this.#isExempt) return;
+    this.#isExempt = isExempt;
+    this.#isZeroVat.value = isExempt ? 1 : settingsManager.getUserSetting('businessLocationEilat');
   }
 
   async #showVat(): Promise<void> {

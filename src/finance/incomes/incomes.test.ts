@@ -141,6 +141,21 @@ test('what was cancelled while its editor was open is neither stored nor sent fr
   expect(await db.values('SELECT sum FROM cashPayments')).toEqual([100]);
 });
 
+test('a client who is exempt from VAT gets documents without it', async () => {
+  const other = new Client({ exemptFromVat: 1 });
+  other.person = new Person({ firstName: 'עמותה' });
+  await other.saveIncludingHasOneAssociations();
+  await create();
+  await chooseClient();
+  expect(findField(editor(), 'vat')?.value).toBeGreaterThan(0);
+  press('בחר לקוח קיים...');
+  await vi.waitFor(() => press('עמותה'));
+  await expect.poll(() => findField(editor(), 'vat')?.value).toBe(0);
+  pay(100);
+  await store();
+  expect((await stored())[0]!.incomeInvoices.first()!.invoice!.isZeroVat).toBe(1);
+});
+
 test('documents follow the dates of their own series', async () => {
   const invoice = async (date: string, sign = 'רגיל') => {
     await create(date);
