@@ -6,6 +6,7 @@ import { Lesson } from '../model/Lesson';
 import type { StudentEntry } from '../model/StudentEntry';
 import { toSeconds } from '../platform/DateUtils';
 import { alert } from '../platform/ui';
+import { confirmLimits } from '../ui/confirmLimits';
 import { insists } from '../ui/insists';
 import { getChangeMessage } from './changeMessage';
 import { MovableEntryEditor } from './MovableEntryEditor';
@@ -51,6 +52,11 @@ export class LessonEditor extends MovableEntryEditor<Lesson> {
     if (!lesson.phantom && !this.isMove) return true;
     const file = this.file.value!;
     const { teacherId, vehicleId } = this.course;
+    const request = { studentFileId: file.id, teacherId, vehicleId, dateTime: this.times.start, lengthMultiplier: 1 };
+    const found = await lessonsManager.prescheduleCheck(request);
+    // A lesson that moves is reckoned with already.
+    const debt = lesson.phantom ? found.debt : { mode: 0, amount: 0 };
+    if (!(await confirmLimits({ ...found, debt }))) return false;
     const span = [toSeconds(this.times.start), toSeconds(this.times.end)] as const;
     const self = lesson.studentEntryId || null;
     const sameDay = await lessonsManager.testTimeOfLessonForStudentInDay(self, file.id, ...span);

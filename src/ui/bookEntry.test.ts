@@ -9,6 +9,8 @@ import { settingsManager } from '../managers/SettingsManager';
 import { Agreement } from '../model/Agreement';
 import { AgreementDateRange } from '../model/AgreementDateRange';
 import type { StudentFile } from '../model/StudentFile';
+import { TeacherVacation } from '../model/TeacherVacation';
+import { VehicleVacation } from '../model/VehicleVacation';
 import { seen } from '../platform/ui/testing';
 import { bookEntry } from './bookEntry';
 
@@ -92,6 +94,27 @@ test('every warning is asked about, and a refusal is told', async () => {
   await acknowledge('לתלמיד טרם מלאו');
   await refused;
   expect(await stored()).toHaveLength(2);
+});
+
+test('a credit limit warns or forbids, and a vacation warns', async () => {
+  const limit = (mode: number) =>
+    db.query('UPDATE students SET obligo = ?, obligoSum = 100 WHERE rowid = ?', [mode, file.studentId]);
+  await limit(2);
+  const forbidden = book();
+  await acknowledge('התלמיד יחרוג ב-\u206650₪\u2069 מסכום האובליגו');
+  await forbidden;
+  expect(await stored()).toEqual([]);
+
+  await limit(1);
+  const { defaultTeacherId: teacherId, defaultVehicleId: vehicleId } = file;
+  const vacation = { vacationFrom: at('2026-03-02'), vacationTo: at('2026-03-03') };
+  await new TeacherVacation({ ...vacation, teacherId, comment: 'מילואים' }).save();
+  await new VehicleVacation({ ...vacation, vehicleId }).save();
+  const warned = book();
+  await acknowledge('אובליגו\nהמורה בחופשה: מילואים\nהרכב מושבת', 'אשר');
+  await acknowledge('פגי תוקף');
+  await warned;
+  expect(await stored()).toHaveLength(1);
 });
 
 test('a changed agreement is settled first, or nothing is booked', async () => {

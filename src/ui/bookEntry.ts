@@ -11,6 +11,7 @@ import type { StudentEntry } from '../model/StudentEntry';
 import type { StudentFile } from '../model/StudentFile';
 import { alert } from '../platform/ui/messageBox';
 import { confirmAgreementChange } from './confirmAgreementChange';
+import { confirmLimits } from './confirmLimits';
 import { insists } from './insists';
 import { loadStudentFile } from './loadStudentFile';
 
@@ -45,6 +46,14 @@ const managers: Readonly<Record<Booking['type'], BookingManager>> = {
   theory: theorysManager,
 };
 
+/** What a lesson or an internal test would break that its service doesn't ask about. */
+function check({ type, start, options }: Booking, file: StudentFile) {
+  const { id: studentFileId, defaultTeacherId: teacherId, defaultVehicleId: vehicleId } = file;
+  const request = { studentFileId, teacherId, vehicleId, dateTime: start };
+  if (type === 'lesson') return lessonsManager.prescheduleCheck({ ...request, lengthMultiplier: options?.length ?? 1 });
+  return options?.isInternal ? testsManager.prescheduleCheck(request) : undefined;
+}
+
 /**
  * Books a student's next lesson, test or theory lesson. The teacher confirms what speaks against it, and hears which
  * of the student's documents expire. Resolves when all is stored, or given up.
@@ -58,6 +67,8 @@ export async function bookEntry(booking: Booking): Promise<void> {
   if (booking.vehicleId) file.defaultVehicleId = booking.vehicleId;
   const teacherId = booking.teacherId || file.defaultTeacherId;
   if (teacherId) file.defaultTeacherId = teacherId;
+  const found = await check(booking, file);
+  if (found && !(await confirmLimits(found))) return;
 
   // A driving test is for the licence that the student learns for, an internal one takes as long as the vehicle says.
   const { licenseCategory = 0 } = (await licenseOf(file)) ?? {};

@@ -23,7 +23,7 @@ const VEHICLE_OCCUPIED = `SELECT EXISTS (${OF_STUDENTS('vehicleId')})`;
 
 const VACATIONS = (table: string, column: string) => `
   SELECT coalesce(comment, '') FROM ${table}
-  WHERE ${column} = ?1 AND vacationFrom <= ?2 AND vacationTo >= ?3 AND isDeleted IS NOT 1 ORDER BY vacationFrom`;
+  WHERE ${column} = ?1 AND vacationFrom < ?2 AND vacationTo > ?3 AND isDeleted IS NOT 1 ORDER BY vacationFrom`;
 
 /** Without a teacher or vehicle, the 0 must not meet that of other entries without one. */
 const within = (id: number, from: Date, to: Date) => [id || null, toSeconds(to), toSeconds(from)];

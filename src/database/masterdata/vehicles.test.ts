@@ -66,6 +66,7 @@ test('teachers and vehicles are busy while something is booked or took place', a
   const [vacationFrom, vacationTo] = [at('2026-01-05'), at('2026-01-06') - 1];
   await new VehicleVacation({ vehicleId: 1, vacationFrom, vacationTo, comment: 'טיפול' }).save();
   expect(await db.isVehicleOnVacation(1, time('2026-01-05 23:00'), time('2026-01-07'))).toEqual(['טיפול']);
+  expect(await db.isVehicleOnVacation(1, time('2026-01-04 23:00'), time('2026-01-05'))).toEqual([]);
   expect(await db.isVehicleOnVacation(1, time('2026-01-06'), time('2026-01-07'))).toEqual([]);
 });
 
