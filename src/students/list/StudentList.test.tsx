@@ -83,6 +83,16 @@ test('finds active students as one types', async () => {
   expect(settingsManager.getUserSetting('studentListSortBy')).toBe('first');
 });
 
+test('lists hidden students only when they are searched for', async () => {
+  noa.hide = 1;
+  await studentsManager.saveStudentWithoutStudentFiles(noa);
+  await open();
+  press('הצג');
+  expect(names()).toEqual(['נועם אבן כהן', 'אדם לוי']);
+  type('נועה');
+  expect(names()).toEqual(['נועה (נוני) כהן !']);
+});
+
 test('finds students who have finished, and keeps to the last search', async () => {
   await open();
   press('פעילים');

@@ -135,7 +135,8 @@ export class StudentList extends Screen {
   #showStudents({ fromTop = true } = {}): void {
     this.#students ??= sortByName(studentsManager.getActiveStudents().allRecords, this.#order);
     const text = this.#text;
-    const found = this.#students.filter(matches({ text }));
+    // Who is hidden is out of the way, but not lost.
+    const found = this.#students.filter(text ? matches({ text }) : ({ hide }) => !hide);
     const isChosen = matches({ text: '', teacherIds: this.#teacherIds, vehicleIds: this.#vehicleIds });
     // Whoever is only hidden by the filter must not seem lost.
     this.#rows.emptyText = found.length ? 'נמצאו תלמידים רק אצל מורים או רכבים שלא נבחרו' : 'לא נמצאו תלמידים';
