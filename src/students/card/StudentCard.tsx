@@ -63,6 +63,7 @@ export class StudentCard extends Component {
   }
 
   #show(card: CardData): void {
+    this.style.fontSize = `${settingsManager.getUserSetting('cardFontSize')}%`;
     const countsCharged = settingsManager.getUserSetting('studentCardHideCancelledAndChargedEntries') === 1;
     this.#showTotals(card);
     this.#paid = `${writeAmount(sumPayments(card.stores))} ש"ח`;
@@ -135,7 +136,6 @@ export class StudentCard extends Component {
 
   protected override build(): void {
     const t = texts().editStudent;
-    this.style.fontSize = `${settingsManager.getUserSetting('cardFontSize')}%`;
     this.append(
       this.#totals,
       <div class="student-card-payments">

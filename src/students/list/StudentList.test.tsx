@@ -10,6 +10,7 @@ import { studentsManager } from '../../managers/StudentsManager';
 import { teachersManager } from '../../managers/TeachersManager';
 import { vehiclesManager } from '../../managers/VehiclesManager';
 import type { Student } from '../../model/Student';
+import { StudentListColorRule } from '../../model/StudentListColorRule';
 import { create, type NavigationView } from '../../platform/ui';
 import { press, seen } from '../../platform/ui/testing';
 import { SelectionButton } from '../../ui/SelectionButton';
@@ -126,6 +127,18 @@ test('shows the students of some teachers only, and remembers which', async () =
   await navigation.pop();
   await openScreen(navigation, new controllerEvents.StudentEditRequested({ studentId: 0 }));
   await vi.waitFor(() => expect(seen('.student-list-narrowing')?.textContent).toBe('מורה לוי'));
+});
+
+test('an open list follows the settings that were changed on top of it', async () => {
+  await open();
+  press('הצג');
+  await openScreen(navigation, new controllerEvents.PickupPlacesListRequested());
+  await settingsManager.setUserSetting('studentsListFontSize', 150);
+  const rule = new StudentListColorRule({ background: '00FF00', font: '000000' });
+  await studentListColorRulesManager.saveStudentListColorRules([rule]);
+  await navigation.pop();
+  expect(seen('.student-list')?.style.fontSize).toBe('150%');
+  expect(seen('.student-list-data-item')?.style.background).toBe('rgb(0, 255, 0)');
 });
 
 test('an open list offers a teacher who has just come', async () => {

@@ -235,9 +235,13 @@ export class StudentList extends Screen {
     if (agreement) await studentsManager.assignStudentsFileToAgreement(files, agreement);
   }
 
+  #showFontSize(): void {
+    this.style.fontSize = `${settingsManager.getUserSetting('studentsListFontSize')}%`;
+  }
+
   protected override build(): void {
     this.title ||= 'בחר תלמיד';
-    this.style.fontSize = `${settingsManager.getUserSetting('studentsListFontSize')}%`;
+    this.#showFontSize();
     this.#rows = create(StudentListDataView, {
       fields: this.fields,
       showActions: this.showActions,
@@ -282,8 +286,13 @@ export class StudentList extends Screen {
       stop();
       if (this.focusOnSearchField) this.focusSearchField();
     });
-    // Back from a student's editor, a tap opens the same student again.
-    this.whenBack(() => this.clearSelection());
+    this.whenBack(() => {
+      // Back from a student's editor, a tap opens the same student again.
+      this.clearSelection();
+      // The settings may have been on top of it.
+      this.#showFontSize();
+      this.#rows.refresh();
+    });
   }
 
   #follow(removed: readonly Student[] = []): void {

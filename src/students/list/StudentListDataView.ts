@@ -21,14 +21,13 @@ export class StudentListDataView extends RowList<Student, StudentListDataItem> {
   numberOfTeachers = 0;
 
   #selectedId = 0;
-  readonly #colorRules = studentListColorRulesManager.getStudentListColorRules(
-    settingsManager.getUserSetting('displayActiveVehicle'),
-  );
 
   override makeRow = () => create(StudentListDataItem, { showActions: this.showActions });
 
   override fillRow = (row: StudentListDataItem, student: Student) => {
-    const colors = studentListColorRulesManager.getRuleForStudent(student, this.#colorRules);
+    const onlyActive = settingsManager.getUserSetting('displayActiveVehicle');
+    const rules = studentListColorRulesManager.getStudentListColorRules(onlyActive);
+    const colors = studentListColorRulesManager.getRuleForStudent(student, rules);
     row.present(student, this.fields ?? this.#chooseFields(), colors);
     row.selected = student.id === this.#selectedId;
   };
