@@ -13,5 +13,7 @@ function copy(markup: Node): Node[] {
 
 /** A stored rich text as nodes. Of its markup stay plain paragraphs, headings and lists, without any attribute. */
 export function richText(html: string): Node[] {
-  return copy(new DOMParser().parseFromString(html, 'text/html').body);
+  // The page's policy would refuse each style aloud, though none is taken over.
+  const unstyled = html.replace(/ style="[^"]*"/g, '');
+  return copy(new DOMParser().parseFromString(unstyled, 'text/html').body);
 }
