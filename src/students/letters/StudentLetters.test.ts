@@ -4,6 +4,7 @@ import { acknowledge, openScreen, startScreens } from '../../../test/screens';
 import { useOwnVendor } from '../../../test/vendor';
 import { controllerEvents } from '../../core/events/controllerEvents';
 import { settingsManager } from '../../managers/SettingsManager';
+import { studentsManager } from '../../managers/StudentsManager';
 import type { Student } from '../../model/Student';
 import { Test } from '../../model/Test';
 import * as handOff from '../../platform/phone/handOff';
@@ -68,6 +69,21 @@ test('the leaving letter counts failed tests, and a name in it is text', async (
     '<p dir="RTL"> הוזן בברוש בתאריך   1/2/26</p>',
     '<p dir="RTL">   בברכה</p>',
   ]);
+});
+
+test('letters name the teacher that the study file has by now', async () => {
+  const ron = await aTeacher();
+  ron.person!.firstName = 'רון';
+  await ron.person!.save();
+  const reload = vi.spyOn(studentsManager, 'loadStudentFileByIdAndConfig');
+  const editor = await edit();
+  const file = student.files.first()!;
+  file.defaultTeacherId = ron.id;
+  await studentsManager.saveStudentFile(file);
+  editor.fire(new controllerEvents.StudentFileEdited({ studentFileId: file.id }));
+  await vi.waitFor(() => expect(reload).toHaveResolved());
+  press('מכתב עזיבה');
+  await opens('אני רון לוי');
 });
 
 test('links go to the phone; a student who is not stored gets the welcome letter alone', async () => {

@@ -89,13 +89,17 @@ export class StudentLetters extends Component {
     await welcome(student);
   }
 
-  /** The stored student with the first study file; the user is told where there is none yet. */
+  /** The stored student with the first study file and its teacher; the user is told where there is none yet. */
   async #stored() {
     const { student } = this.addressee!();
     const file = student?.files.first();
-    if (student && file) return { student, file };
-    await alert('שגיאה', 'יש לשמור תחילה את התלמיד עם תיק לימוד');
-    return undefined;
+    if (!student || !file) {
+      await alert('שגיאה', 'יש לשמור תחילה את התלמיד עם תיק לימוד');
+      return undefined;
+    }
+    // A file that was made or edited meanwhile doesn't bring the teacher along.
+    await (await file.fetch('teacher'))?.fetch('person');
+    return { student, file };
   }
 
   async #sayGoodbye(): Promise<void> {
