@@ -3,6 +3,7 @@ import { anInvoice, aReceipt, aStudent, at, emptySchool } from '../../../test/sc
 import { acknowledge, openScreen, startScreens } from '../../../test/screens';
 import { useOwnVendor } from '../../../test/vendor';
 import { controllerEvents } from '../../core/events/controllerEvents';
+import type { database } from '../../database/Database';
 import { settingsManager } from '../../managers/SettingsManager';
 import type { Student } from '../../model/Student';
 import { Connection } from '../../platform/sqlite/Connection';
@@ -11,12 +12,13 @@ import { fill, press } from '../../platform/ui/testing';
 
 let navigation: NavigationView;
 let student: Student;
+let db: typeof database;
 let vendor: ReturnType<typeof useOwnVendor>;
 
 beforeEach(async () => {
   vi.spyOn(console, 'info').mockImplementation(() => {});
   vendor = useOwnVendor();
-  await emptySchool();
+  db = await emptySchool();
   student = await aStudent({ person: { email: 'noa@mail.example' } });
   navigation = await startScreens();
   await settingsManager.setUserSetting('myEmail', 'teacher@school.example');
@@ -30,7 +32,9 @@ test('what stands is offered by kind, and goes out to one address in one e-mail'
   await aReceipt({ studentId, start: '2026-03-01 10:00', sum: 150.5 });
   await aReceipt({ studentId, start: '2026-03-02 10:00', sum: -50 });
   await anInvoice({ studentId, start: '2026-03-03 10:00', sum: 300 });
-  await anInvoice({ studentId, start: '2026-03-04 10:00', sum: 117, withReceipt: true });
+  const taken = await aReceipt({ studentId, start: '2026-03-04 09:00', sum: 117 });
+  const invoice = await anInvoice({ studentId, start: '2026-03-04 10:00', sum: 117 });
+  await db.setStudentInvoiceStudentReceiptId(invoice.id, taken.id);
   await aReceipt({ studentId, start: '2026-03-05 10:00', sum: 99, status: 3 });
 
   const screen = await open();

@@ -43,7 +43,8 @@ async function loadDocuments(studentId: number): Promise<StudentDocument[]> {
     associations: { student: student!, receipt: withEntry(configs.receipt) },
     fields,
   });
-  return [...invoices, ...receipts];
+  // One that an invoice took over has no number of its own, and goes out with the invoice.
+  return [...invoices, ...receipts.records.filter(({ receipt }) => receipt?.receiptNumber !== undefined)];
 }
 
 /** The sign of a credit stands before its amount, also among Hebrew words. */
