@@ -14,11 +14,11 @@ import { press, seen } from '../../platform/ui/testing';
 let db: typeof database;
 let navigation: NavigationView;
 let mazda: Vehicle;
-let skoda: Vehicle;
+let nameless: Vehicle;
 
 beforeEach(async () => {
   db = await emptySchool();
-  [mazda, skoda] = [await aVehicle({ description: 'מאזדה' }), await aVehicle({ description: 'סקודה' })];
+  [mazda, nameless] = [await aVehicle({ description: 'מאזדה' }), await aVehicle()];
 });
 
 const open = async () => {
@@ -48,8 +48,9 @@ test('students move from one vehicle to another: all, some groups, or those that
   press('העברת תלמידים מרכב לרכב');
   await choose('רכב ישן', 'מאזדה');
   expect(seen('dialog:not(.leaving)')?.textContent ?? '').not.toContain('מאזדה');
-  await choose('רכב חדש', 'סקודה');
+  await choose('רכב חדש', '12-345-67');
   const screen = await arrives(navigation, 'העברת תלמידים');
+  expect(screen.textContent).toContain('ממאזדה ל12-345-67');
   const boxes = () => Object.fromEntries(screen.all(CheckboxField).map((box) => [box.label, box.checked]));
   const tick = (label: string) => {
     const box = screen.all(CheckboxField).find((one) => one.label === label)!;
@@ -69,7 +70,7 @@ test('students move from one vehicle to another: all, some groups, or those that
   press('אישור');
   await arrives(navigation, 'כלי ניהול');
   const vehicles = await db.values('SELECT defaultVehicleId FROM studentFiles ORDER BY rowid');
-  expect([noa, dan].map((_, i) => vehicles[i])).toEqual([mazda.id, skoda.id]);
+  expect([noa, dan].map((_, i) => vehicles[i])).toEqual([mazda.id, nameless.id]);
 });
 
 test('tests move from one examiner to another, and a failure is told as one', async () => {

@@ -41,7 +41,7 @@ export class TransferStudents extends Screen {
   }
 
   async #load(): Promise<void> {
-    const describe = (id: number) => vehiclesManager.getVehicleById(id)?.description ?? '';
+    const describe = (id: number) => vehiclesManager.getVehicleById(id)?.toStringDescriptionOrLicensePlate() ?? '';
     const heading = `העברת תלמידים מ${describe(this.sourceVehicle)} ל${describe(this.destinationVehicle)}`;
     const files = await studentsManager.loadStudentFilesAssignedToVehicle(this.sourceVehicle);
     if (!files.length) {
