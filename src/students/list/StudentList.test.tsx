@@ -152,11 +152,14 @@ test('an open list offers a teacher who has just come', async () => {
   expect(navigation.activeView!.all(SelectionButton)).toHaveLength(1);
 });
 
-test('all teachers are also those who have come since', async () => {
+test('all teachers are also those who have come since, or have gone', async () => {
   await settingsManager.setUserSetting('studentListSelectedTeachers', '[0,1]');
+  await aStudent({ file: { defaultTeacherId: 99 }, person: { firstName: 'גיל', lastName: 'תמיר' } });
+  await studentsManager.init();
   await open();
+  await vi.waitFor(() => expect(seen('.student-list-narrowing')?.textContent).toBe('כל המורים'));
   press('הצג');
-  await lists('נועם אבן כהן', 'נועה (נוני) כהן !', 'אדם לוי');
+  await lists('נועם אבן כהן', 'נועה (נוני) כהן !', 'אדם לוי', 'גיל תמיר !');
 });
 
 test('within another component, rows are selected and lead on to the student', async () => {

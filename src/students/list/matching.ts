@@ -1,11 +1,12 @@
 import type { LoadConfig } from '../../data/loadConfig';
 import type { Person } from '../../model/Person';
 import type { Student } from '../../model/Student';
+import { isAll } from '../../ui/selections';
 
 export interface StudentFilter {
   /** What is searched for; '' for all. */
   text: string;
-  /** Only students with a file of one of these; undefined for all. */
+  /** Only students with a file of one of these; 0 or undefined for all, with those who are gone by now. */
   teacherIds?: readonly number[] | undefined;
   vehicleIds?: readonly number[] | undefined;
 }
@@ -21,8 +22,8 @@ function findsPerson(text: string): (person: Person) => boolean {
 export function matches({ text, teacherIds, vehicleIds }: StudentFilter): (student: Student) => boolean {
   const isFound = findsPerson(text);
   return (student) =>
-    (!teacherIds || student.doesStudentHaveFilesWithDefaultTeacherId(teacherIds)) &&
-    (!vehicleIds || student.doesStudentHaveFilesWithDefaultVehicleId(vehicleIds)) &&
+    (!teacherIds || isAll(teacherIds) || student.doesStudentHaveFilesWithDefaultTeacherId(teacherIds)) &&
+    (!vehicleIds || isAll(vehicleIds) || student.doesStudentHaveFilesWithDefaultVehicleId(vehicleIds)) &&
     (!text || (student.person !== undefined && isFound(student.person)));
 }
 
