@@ -53,10 +53,11 @@ export abstract class PersonEditor<R extends PersonRole> extends EditorScreen<R>
     return validateIdNum(this.idNum) ? undefined : this.about('idNum', words);
   }
 
-  /** Whether the identity number is someone else's. */
+  /** Whether the identity number is someone else's. Who was stored with it keeps it, though others may have it too. */
   protected async isIdNumTaken(): Promise<boolean> {
-    const personId = await peopleManager.doesPersonExist(this.idNum);
-    return personId > 0 && personId !== this.record?.person?.id;
+    const person = this.record?.person;
+    if (person && !person.phantom && person.idNum === this.idNum) return false;
+    return (await peopleManager.doesPersonExist(this.idNum)) > 0;
   }
 
   protected async isTaken(words: Words): Promise<Refusal | undefined> {

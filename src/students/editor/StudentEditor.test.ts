@@ -12,6 +12,7 @@ import { placesManager } from '../../managers/PlacesManager';
 import { settingsManager } from '../../managers/SettingsManager';
 import { studentsManager } from '../../managers/StudentsManager';
 import { vehiclesManager } from '../../managers/VehiclesManager';
+import { Person } from '../../model/Person';
 import type { Vehicle } from '../../model/Vehicle';
 import {
   DigitsField,
@@ -196,6 +197,8 @@ test('who leaves while the save begins is asked nothing more', async () => {
 test('a student that is stored as it was shown stays the same, and an identity number belongs to one person', async () => {
   const person = { firstName: 'דנה', lastName: 'בר', idNum: 123456782, gender: 1, cellPhone: '0500000001', zipCode: 3 };
   const details = { existingBalance: 80, birthDate: at('2008-02-03'), obligo: 2, messageType: 2, glasses: 1 };
+  // As a professional, who may be entered with anybody's number.
+  await new Person({ idNum: person.idNum }).save();
   const student = await aStudent({ person, student: details, file: { defaultVehicleId: vehicle.id } });
   const before = await load();
   await openScreen(navigation, new StudentEditRequested({ studentId: student.id }));
