@@ -44,7 +44,12 @@ export abstract class OrderedListScreen<R extends Placed> extends ListScreen<R> 
     const { items } = this.list;
     const neighbour = items[items.indexOf(record) + steps];
     if (!neighbour) return;
-    [record.orderIndex, neighbour.orderIndex] = [neighbour.orderIndex, record.orderIndex];
+    const swap = () => {
+      [record.orderIndex, neighbour.orderIndex] = [neighbour.orderIndex, record.orderIndex];
+    };
+    swap();
+    // Records that the list keeps apart, as those out of use, aren't passed: their places may lie anywhere.
+    if (this.compare(record, neighbour) * steps < 0) swap();
     this.list.sort((a, b) => this.compare(a, b));
     this.list.reveal(record);
   }

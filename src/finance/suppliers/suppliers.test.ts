@@ -62,6 +62,19 @@ test('suppliers that shared a place are moved, a new one comes last, and the ord
   expect(stored.allRecords.at(-1)).toMatchObject({ existingBalance: -12.5, person: { cellPhone: '0501234567' } });
 });
 
+test('the last supplier in use has nowhere to go: those out of use keep their places behind', async () => {
+  await tapRow(navigation, 'מוסך');
+  press('ערוך');
+  await arrives(navigation, 'ערוך ספק');
+  fill('פעיל', false);
+  press('אישור');
+  await arrives(navigation, 'ספקים');
+  await lists('דלק', 'מס הכנסה', 'מוסך', 'ביטוח');
+  await tapRow(navigation, 'מס הכנסה');
+  press('הזז למטה');
+  await lists('דלק', 'מס הכנסה', 'מוסך', 'ביטוח');
+});
+
 test('a supplier whom an expense names stays, and the built-in ones stay as they are', async () => {
   const [garage] = await db.values('SELECT rowid FROM supplier LIMIT 1');
   const expense = new Expense({ supplierId: garage! });
