@@ -6,6 +6,7 @@ import { getChatAddress } from '../core/Message';
 import { messagesManager } from '../managers/MessagesManager';
 import { settingsManager } from '../managers/SettingsManager';
 import type { Student } from '../model/Student';
+import { StudentFile } from '../model/StudentFile';
 import { press, seen } from '../platform/ui/testing';
 import { showStudentDetails } from './studentDetails';
 
@@ -32,6 +33,10 @@ test('tells who the student is and owes, and reminds of a debt by the way that t
     student: { messageType: 2 },
     file: { defaultTeacherId },
   });
+  // The first course counts as long as it goes on.
+  const { id: otherTeacherId, person } = await aTeacher();
+  await Object.assign(person!, { firstName: 'רון' }).save();
+  await new StudentFile({ studentId: student.id, defaultTeacherId: otherTeacherId }).save();
   await show(student, 150);
   const lines = [...seen('dialog')!.querySelectorAll('p')].map((line) => line.textContent);
   expect(lines).toEqual(['נועה לוי', 'ערד', '050-123-4567', 'יתרה: -150.00']);
