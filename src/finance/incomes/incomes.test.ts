@@ -184,7 +184,7 @@ test('documents follow the dates of their own series', async () => {
   await db.query('DROP TRIGGER refuse');
   findField(editor(), 'entryDate')!.value = new Date('2026-03-07');
   press('אישור');
-  await acknowledge('לא ניתן לעדכן לשעה זו, יש לבחור שעה בין');
+  await acknowledge('לא ניתן לעדכן לשעה זו, יש לבחור שעה בין: \n12:00 06/03/2026');
   findField(editor(), 'entryDate')!.value = new Date('2099-03-07');
   press('אישור');
   await acknowledge('אין לבחור תאריך עתידי');

@@ -1,4 +1,5 @@
 import { blameClock, type Neighbours } from '../../entries/documentDate';
+import { isSameDay } from '../../platform/DateUtils';
 import { formatDate } from '../../platform/formatDate';
 import type { DocumentKind } from '../documents/kinds';
 
@@ -8,7 +9,9 @@ function nameOf({ isInvoice, hasPayments, isCredit }: DocumentKind): string {
   return isCredit ? 'חשבונית זיכוי' : 'חשבונית';
 }
 
-const hourOf = (date: Date | undefined) => (date ? formatDate(date, 'H:i') : '');
+/** An hour alone would be taken for one of the chosen day. */
+const momentOf = (date: Date | undefined, chosen: Date) =>
+  date ? formatDate(date, isSameDay(date, chosen) ? 'H:i' : 'H:i d/m/Y') : '';
 
 /** Why an income's document may not have that date, if so. */
 export function refuseIncomeDate(
@@ -18,7 +21,7 @@ export function refuseIncomeDate(
 ): string | undefined {
   if (date > new Date()) return `אין לבחור תאריך עתידי${blameClock(latest)}`;
   if ((after && date > after) || (before && date < before)) {
-    return `לא ניתן לעדכן לשעה זו, יש לבחור שעה בין: ${hourOf(before)}\n${hourOf(after)}`;
+    return `לא ניתן לעדכן לשעה זו, יש לבחור שעה בין: ${momentOf(before, date)}\n${momentOf(after, date)}`;
   }
   if (!latest || date > latest) return undefined;
   const last = formatDate(latest, 'H:i d/m/Y');
