@@ -63,8 +63,8 @@ export class ExpenseEditor extends MoneyItemEditor<Expense> {
   protected override initialize(): void {
     super.initialize();
     this.trashButtonVisible = this.recordId > 0;
-    this.#supplier.on('choice', (supplier) => {
-      if (supplier) void this.run(() => this.#suggestType(supplier), { mask: false });
+    this.#supplier.on('choice', (supplier, isOther) => {
+      if (supplier && isOther) void this.run(() => this.#suggestType(supplier), { mask: false });
     });
     this.#type.on('typechange', () => this.#showRecognized());
     this.times.on('timechange', ({ what }) => {

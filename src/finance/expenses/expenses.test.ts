@@ -139,6 +139,36 @@ test('a supplier who is deleted in his editor is no longer chosen', async () => 
   await expect.poll(() => shown('partner')).toBe('');
 });
 
+test('an expense keeps its type while its supplier is edited, though he got others since', async () => {
+  const [fuel, diesel] = [await idOf('expenseTypes', 'דלק'), await idOf('expenseTypes', 'סולר')];
+  await create();
+  press('ספק חדש...');
+  await arrives(navigation, 'צור ספק');
+  fill('שם', 'תחנה');
+  press('אישור');
+  await arrives(navigation, 'הוצאה חדשה');
+  await expect.poll(() => shown('partner')).toBe('תחנה ');
+  fill('סוג הוצאה', fuel);
+  press('חשבונית');
+  await save();
+  await create();
+  await choose('תחנה');
+  await expect.poll(() => shown('expenseTypeId')).toBe(fuel);
+  fill('סוג הוצאה', diesel);
+  press('חשבונית');
+  await save();
+
+  await edit(1);
+  press('ערוך ספק');
+  await arrives(navigation, 'ערוך ספק');
+  fill('שם', 'תחנת דלק');
+  press('אישור');
+  await arrives(navigation, 'ערוך הוצאה');
+  await expect.poll(() => shown('partner')).toBe('תחנת דלק ');
+  await save();
+  expect(await db.values('SELECT expenseTypeId FROM expenses')).toEqual([fuel, diesel]);
+});
+
 test('the row menu deletes an expense of the month', async () => {
   await create();
   await choose('ספק ברירת מחדל');

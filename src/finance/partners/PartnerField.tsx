@@ -23,8 +23,8 @@ export interface PartnerKind<P extends Partner> {
 /** Whom an income is from or an expense goes to. */
 export class PartnerField<P extends Partner> extends Component {
   static override readonly tag: string = 'partner-field';
-  /** Comes for what the user chooses. */
-  declare readonly events: ComponentEvents & { choice: [partner: P | undefined] };
+  /** Comes for what the user chooses, and once the chosen one was edited: then it is no other. */
+  declare readonly events: ComponentEvents & { choice: [partner: P | undefined, isOther: boolean] };
 
   kind!: PartnerKind<P>;
 
@@ -52,8 +52,9 @@ export class PartnerField<P extends Partner> extends Component {
   }
 
   #pick(partner: P | undefined): void {
+    const isOther = partner?.id !== this.#partner?.id;
     this.partner = partner;
-    this.emit('choice', partner);
+    this.emit('choice', partner, isOther);
   }
 
   async #choose(button: Button): Promise<void> {
