@@ -22,7 +22,21 @@ export interface MonthOfMoney {
   expensesBeforeVat: number;
 }
 
-const SPENT = 'coalesce(invoices.sum, receipts.readonly_sum, 0)';
+const IN_ORDER = 'PARTITION BY supplierId ORDER BY date, expenseId';
+/**
+ * What each receipt alone pays beyond the invoices that its supplier had sent: what was bought by invoice isn't bought
+ * again when it is paid. Who sends none, as the tax offices, is paid by receipts alone.
+ */
+const BEYOND_INVOICES = `
+  SELECT expenseId, max(0, paid - max(0, coalesce(
+    max(paid) OVER (${IN_ORDER} ROWS BETWEEN UNBOUNDED PRECEDING AND 1 PRECEDING), 0))) AS sum
+  FROM (SELECT *, sum(change) OVER (${IN_ORDER}) AS paid FROM (
+    SELECT owner.rowid AS expenseId, supplierId, entries.start AS date, iif(invoices.rowid IS NULL,
+      max(0, receipts.readonly_sum), iif(invoices.receiptId > 0, 0, -invoices.sum)) AS change
+    FROM ${EXPENSES_WITH_DOCUMENT} WHERE ${IS_DONE}))`;
+const BOUGHT_FROM = `${EXPENSES_WITH_DOCUMENT} LEFT JOIN (${BEYOND_INVOICES}) AS beyond ON beyond.expenseId = owner.rowid`;
+
+const SPENT = 'coalesce(invoices.sum, iif(receipts.readonly_sum > 0, beyond.sum, receipts.readonly_sum), 0)';
 /** A receipt alone names no VAT; of an invoice's, only the claimed share comes back. */
 const BOUGHT = [
   SPENT,
@@ -83,7 +97,7 @@ const balance = (isExempt: boolean) =>
       SELECT 'הכנסות' AS type, name, ${totals(['sum', 'beforeVat'])} FROM (${sold(isExempt).join(' UNION ALL ')})
       GROUP BY name ORDER BY min(place))`,
     `SELECT * FROM (
-      SELECT 'הוצאות', coalesce(expenseTypes.name, ''), ${totals(BOUGHT)} FROM ${EXPENSES_WITH_DOCUMENT}
+      SELECT 'הוצאות', coalesce(expenseTypes.name, ''), ${totals(BOUGHT)} FROM ${BOUGHT_FROM}
       LEFT JOIN expenseTypes ON expenseTypes.rowid = owner.expenseTypeId
       WHERE ${IN_PERIOD} AND ${IS_DONE} AND ${ofThese('?3', '?4')}
       GROUP BY owner.expenseTypeId ORDER BY expenseTypes.orderIndex)`,
@@ -118,7 +132,7 @@ export const turnover = {
         values: [chosen(vehicleIds), chosen(teacherIds)],
       });
     const sold = await Promise.all(sources(isExempt).map(load));
-    const bought = await load({ from: EXPENSES_WITH_DOCUMENT, amounts: BOUGHT, condition: ofThese });
+    const bought = await load({ from: BOUGHT_FROM, amounts: BOUGHT, condition: ofThese });
     const earned = (month: number, column: 'sum' | 'beforeVat') =>
       sold.reduce((cents, months) => cents + toCents(months[month]![column]), 0) / 100;
     return bought.map(({ sum, beforeVat }, month) => ({

@@ -73,8 +73,18 @@ test('the VAT that a period owes and may claim', async () => {
   expect(await db.taxOnOtherInputs(...PERIOD)).toBeCloseTo(17 + 8.5);
   expect(await db.inputTaxForEquipmentAndFixedAssets(...PERIOD)).toBe(0);
   expect(await db.loadExpensesForExpenseEssence(...PERIOD, 0)).toHaveLength(3);
-  const bought = (await db.loadPeriodicBalance(...PERIOD, [0], false)).filter(({ type }) => type === 'הוצאות');
-  expect(bought.map(({ beforeVat }) => beforeVat).sort()).toEqual([108.5, 117, 100 + 117]);
+  // The receipt pays an invoice of the same supplier; the next one pays more than is left of them.
+  const loadBought = async () =>
+    (await db.loadPeriodicBalance(...PERIOD, [0], false))
+      .filter(({ type }) => type === 'הוצאות')
+      .map(({ beforeVat }) => beforeVat)
+      .sort();
+  expect(await loadBought()).toEqual([100, 108.5, 117]);
+  await anExpense(whole, 0, new Receipt({ readonly_sum: 240 }));
+  expect(await loadBought()).toEqual([106, 108.5, 117]);
+  await anExpense(whole, 0, new Receipt({ readonly_sum: 50 }));
+  await anExpense(whole, 0, new Receipt({ readonly_sum: -20 }));
+  expect(await loadBought()).toEqual([108.5, 117, 136]);
 
   // What came in, as a business sees it that has become exempt since.
   await aReceipt({ studentId, sum: 50, start: day });
