@@ -1,10 +1,11 @@
 import { roundToCents } from '../../core/money';
+import { TimeSpan } from '../../core/TimeSpan';
 import { queriesManager } from '../../managers/QueriesManager';
 import { settingsManager } from '../../managers/SettingsManager';
 import type { DocumentList, WorkSummary } from '../../managers/workSummary';
 import type { Teacher } from '../../model/Teacher';
 import type { Vehicle } from '../../model/Vehicle';
-import { fromSeconds } from '../../platform/DateUtils';
+import { endOfDay, fromSeconds, today } from '../../platform/DateUtils';
 import { formatDate } from '../../platform/formatDate';
 import { type Child, type Column, ColumnList, create, onPress, Panel } from '../../platform/ui';
 import { drawAmount } from '../../ui/amounts';
@@ -73,6 +74,7 @@ export class WorkSummeryQuery extends QueryScreen<WorkSummary> {
   #vehicles!: SelectionButton<Vehicle>;
   readonly #period: PeriodBar = create(PeriodBar, {
     subject: 'סיכום עבודה',
+    other: new TimeSpan(today(), endOfDay(today())),
     onChange: () => void this.refresh(),
   });
   readonly #table = (<div class="work-summary" />) as HTMLElement;
