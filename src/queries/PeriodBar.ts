@@ -35,7 +35,7 @@ export class PeriodBar extends Component {
   /** What is asked about at first, where no setting tells. */
   initial: 'today' | 'month' | 'other' = 'today';
 
-  #span = this.other;
+  #asked: 'today' | 'month' | TimeSpan = this.other;
   readonly #buttons = create(SegmentedButton, {
     options: [
       { name: 'other', text: 'אחר' },
@@ -44,19 +44,20 @@ export class PeriodBar extends Component {
     ],
   });
 
+  /** Today is another day where the screen has stood open over midnight. */
   get span(): TimeSpan {
-    return this.#span;
+    return this.#asked instanceof TimeSpan ? this.#asked : spans[this.#asked]();
   }
 
   get heading(): string {
-    const { start, finish } = this.#span;
+    const { start, finish } = this.span;
     if (this.#buttons.pressed === 'today') return `${this.subject} ל ${formatDate(start, DAY)}`;
     if (this.#buttons.pressed === 'month') return `${this.subject} לחודש ${formatDate(start, 'm/Y')}`;
     return `${this.subject} מ${formatDate(start, DAY)} עד ${formatDate(finish, DAY)}`;
   }
 
   #take(period: 'today' | 'month'): void {
-    this.#span = spans[period]();
+    this.#asked = period;
     this.#tell(period === 'today' ? '0' : '1');
   }
 
@@ -70,7 +71,7 @@ export class PeriodBar extends Component {
   async #choose(): Promise<void> {
     const chosen = await ask(this, new DateSelectionRequested({ timeSpan: this.other }), DateSelected);
     if (!chosen || this.isDestroyed) return;
-    this.#span = this.other = chosen.selectedDate as TimeSpan;
+    this.#asked = this.other = chosen.selectedDate as TimeSpan;
     const { start, finish } = this.other;
     this.#tell(`${toSeconds(start)}-${toSeconds(finish)}`);
   }
@@ -87,7 +88,7 @@ export class PeriodBar extends Component {
 
   protected override build(): void {
     const period = this.#restore();
-    this.#span = period === 'other' ? this.other : spans[period]();
+    this.#asked = period === 'other' ? this.other : period;
     this.#buttons.setPressed(period, { silent: true });
     this.append(this.#buttons);
     this.#buttons.on('toggle', (_group, { name }, pressed) => {

@@ -13,6 +13,11 @@ export abstract class QueryScreen<Answer> extends Screen {
   static override readonly tag: string = 'query-screen';
 
   #latest = 0;
+  #isReady = false;
+
+  override get holdsWork(): boolean {
+    return false;
+  }
 
   protected abstract load(): Promise<Answer>;
   protected abstract present(answer: Answer): void;
@@ -52,13 +57,15 @@ export abstract class QueryScreen<Answer> extends Screen {
   }
 
   async #open(): Promise<void> {
-    const isReady = await this.run(() => this.prepare());
-    if (isReady && !this.isDestroyed) await this.refresh();
+    this.#isReady = await this.run(() => this.prepare());
+    if (this.#isReady && !this.isDestroyed) await this.refresh();
   }
 
   protected override initialize(): void {
     super.initialize();
     this.title = this.heading;
     void this.#open();
+    // What was done above it may have changed the answer.
+    this.whenBack(() => this.#isReady && void this.refresh());
   }
 }

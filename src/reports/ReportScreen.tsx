@@ -24,6 +24,10 @@ type Choices = Readonly<Record<string, Component & { check?(): Refusal | undefin
 export abstract class ReportScreen extends Screen {
   static override readonly tag: string = 'report-screen';
 
+  override get holdsWork(): boolean {
+    return false;
+  }
+
   protected abstract readonly heading: string;
   protected abstract readonly choices: Choices;
 

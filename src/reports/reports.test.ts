@@ -340,7 +340,9 @@ test("from a student's card the movements go to the student too, up to the last 
   const request = { studentId: 1, studentName: 'נועה לוי' };
   eventCentral.fire(null, new controllerEvents.SendStudentMovementsRequested(request));
   await arrives(navigation, 'פירוט תנועות');
+  const old = navigation.activeView!;
   eventCentral.fire(null, new controllerEvents.SendStudentMovementsRequested(request));
+  await vi.waitFor(() => expect(old.isConnected).toBe(false));
   fill('תאריך התחלה', new Date(2025, 0, 1));
   fill('תאריך סיום', new Date(2025, 9, 26));
   press('הכל');

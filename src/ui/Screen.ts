@@ -23,10 +23,14 @@ export class Screen extends View {
   declare readonly events: ScreenEvents;
 
   #isActing = false;
+  #isUsed = false;
   #recordId = 0;
 
   constructor() {
     super();
+    // What is chosen in a picker begins with a tap here, and a hold ends without a click.
+    for (const use of ['pointerdown', 'click', 'input'])
+      this.addEventListener(use, () => this.#use(), { capture: true });
     this.on('confirm', () => this.act(() => this.confirm()));
     this.on('addItem', () => this.act(() => this.addItem()));
     this.on('trash', () => this.act(() => this.trash()));
@@ -59,6 +63,15 @@ export class Screen extends View {
     this.#recordId = id;
   }
 
+  #use(): void {
+    this.#isUsed = true;
+  }
+
+  /** Whether the user may have entered something here. Asked for again, a screen without that gives way to a new one. */
+  get holdsWork(): boolean {
+    return this.#isUsed;
+  }
+
   /** The screen was open already when it was requested again; `settings` are what a new one would have been made with. */
   askedAgain(_settings: object): void {}
 
@@ -79,6 +92,7 @@ export class Screen extends View {
   protected async act(action: () => unknown): Promise<void> {
     if (this.#isActing) return;
     this.#isActing = true;
+    this.#use();
     await run(action, { mask: false });
     this.#isActing = false;
   }

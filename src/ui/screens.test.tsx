@@ -148,14 +148,20 @@ test('each requester hears its own answer, and none where the screen was left', 
   expect(await first).toBeUndefined();
 });
 
-test('a request opens one screen for two taps; one that can be open only once comes to the front', async () => {
+test('a request opens one screen for two taps; one that has been used comes to the front, another is opened anew', async () => {
   const { EditSettingsRequested, AboutRequested } = controllerEvents;
   const ask = (...events: BusEvent[]) => {
     for (const event of events) eventCentral.fire(null, event);
   };
   ask(new EditSettingsRequested(), new EditSettingsRequested(), new AboutRequested());
   await vi.waitFor(() => expect(navigation.views).toHaveLength(2));
+  const old = navigation.activeView!;
+  ask(request(1));
+  await edits();
+  ask(new EditSettingsRequested());
+  await vi.waitFor(() => expect(old.isConnected).toBe(false));
   const settings = navigation.activeView!;
+  settings.click();
   ask(request(1));
   await edits();
   ask(new EditSettingsRequested());
@@ -175,6 +181,7 @@ test('a record that is being edited is found again, and whoever asked hears how 
   void edit(1);
   await vi.waitFor(() => expect(navigation.views).toHaveLength(2));
   const first = navigation.activeView as Screen;
+  first.click();
   void edit(2);
   await vi.waitFor(() => expect(navigation.views).toHaveLength(3));
   const answered = edit(1);

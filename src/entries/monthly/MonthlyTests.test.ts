@@ -156,6 +156,7 @@ test('booked tests are cancelled, vacated or given to another student; what was 
 
 test('a month that is asked for again brings back its screen, with the rows that were not stored yet', async () => {
   const month = await openMonth();
+  month.click();
   vi.setSystemTime(new Date(`${MONTH}-02 17:30`));
   eventCentral.fire(null, new MonthlyTestsRequested());
   const picker = await vi.waitFor(() => document.querySelector('dialog[open]')!.parentElement!);

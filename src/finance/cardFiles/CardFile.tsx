@@ -56,6 +56,10 @@ export const expenseCells = (expense: Expense): Partial<Record<Column, Child>> =
 export abstract class CardFile<P, R extends CardItem> extends Screen {
   static override readonly tag: string = 'card-file';
 
+  override get holdsWork(): boolean {
+    return false;
+  }
+
   protected party: P | undefined;
   protected items: readonly R[] = [];
   protected balance = 0;
@@ -63,6 +67,7 @@ export abstract class CardFile<P, R extends CardItem> extends Screen {
   #chosen = new TimeSpan(new Date(new Date().getFullYear(), 0), endOfDay(new Date()));
   /** What the rows are of; nothing while all movements are shown. */
   #shown: TimeSpan | undefined = this.#chosen;
+  #latest = 0;
 
   readonly #period = (<p />) as HTMLElement;
   readonly #summary = (<div class="card-file-summary" />) as HTMLElement;
@@ -130,9 +135,14 @@ export abstract class CardFile<P, R extends CardItem> extends Screen {
 
   /** Until all of it is there, what was shown stays, with its own dates. */
   async #show(span: TimeSpan | undefined): Promise<void> {
+    const question = ++this.#latest;
     const balance = (await this.loadBalance?.(span?.finish)) ?? 0;
-    this.items = await this.loadItems(span);
+    const items = await this.loadItems(span);
+    // Answers may overtake each other; the last question counts.
+    if (question !== this.#latest) return;
+    this.items = items;
     this.balance = balance;
+    if (span !== this.#shown) this.rows.scrollToTop();
     this.#shown = span;
     if (span) this.#chosen = span;
     const day = (date: Date) => formatDate(date, 'j/n/Y');
@@ -144,7 +154,6 @@ export abstract class CardFile<P, R extends CardItem> extends Screen {
         {this.paidText}: {drawAmount(sumPaid(this.items))}
       </p>,
     );
-    this.rows.scrollToTop();
     this.showRows();
   }
 
@@ -196,6 +205,7 @@ export abstract class CardFile<P, R extends CardItem> extends Screen {
   protected override initialize(): void {
     super.initialize();
     void this.#open();
+    this.whenBack(() => this.party && void this.run(() => this.load()));
   }
 
   async #open(): Promise<void> {

@@ -166,10 +166,13 @@ export class DailyMileage extends Screen {
     void this.run(() => this.#load());
   }
 
-  /** Vehicles may have come since it was opened, and a new day. */
+  override get holdsWork(): boolean {
+    return this.#isUnsaved;
+  }
+
+  /** Vehicles may have come since it was opened. */
   override askedAgain(): void {
     this.#vehicle.options = vehiclesManager.getFormattedVehiclesIdPickerData();
-    if (!this.#isUnsaved) this.#day.value = today();
   }
 
   protected override async addItem(): Promise<void> {

@@ -25,4 +25,5 @@ export function fill(label: string, value: unknown, within: ParentNode = documen
   const found = fields.findLast((field): field is Field => field instanceof Field && field.label === label);
   if (!found) throw new Error(`No field "${label}" on the screen`);
   found.value = value;
+  found.dispatchEvent(new Event('input', { bubbles: true }));
 }

@@ -47,7 +47,6 @@ async function loadItem({ entryType, rowid }: ReservedEntry): Promise<CalendarIt
 export class ReservationStatusEventsQuery extends QueryScreen<readonly ReservedEntry[]> {
   static override readonly tag: string = 'reservation-status-events-query';
 
-  readonly #until = endOfDay(addDays(new Date(), -1));
   readonly #sorting = create(SortBar<ReservedEntry>, {
     keys: [
       { text: 'תאריך ושעה', of: ({ date }) => date },
@@ -66,8 +65,12 @@ export class ReservationStatusEventsQuery extends QueryScreen<readonly ReservedE
   });
   readonly #summary = create(DockedBar, { edge: 'bottom', class: 'event-summary' });
 
-  protected override build(): void {
-    this.title = `ארועים פתוחים עד ל${formatDate(this.#until, 'd/m/Y')}`;
+  get #until(): Date {
+    return endOfDay(addDays(new Date(), -1));
+  }
+
+  protected override get heading(): string {
+    return `ארועים פתוחים עד ל${formatDate(this.#until, 'd/m/Y')}`;
   }
 
   protected override prepare(): void {

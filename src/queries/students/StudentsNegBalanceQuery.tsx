@@ -76,8 +76,6 @@ export class StudentsNegBalanceQuery extends QueryScreen<StudentInDebt[]> {
 
   protected override build(): void {
     this.title = 'תלמידים חייבים';
-    // Who has just paid on the student's card owes less now.
-    this.whenBack(() => void this.refresh());
   }
 
   protected override async prepare(): Promise<void> {

@@ -11,6 +11,10 @@ import { licenses, professionals, teachers } from '../../ui/selections';
 export class InternalTestsQuery extends Screen {
   static override readonly tag: string = 'internal-tests-query';
 
+  override get holdsWork(): boolean {
+    return false;
+  }
+
   readonly #dates = create(DateRangeFieldSet, {
     title: 'תאריך',
     labels: ['מתאריך', 'עד תאריך'],

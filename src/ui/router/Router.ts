@@ -76,7 +76,7 @@ export class Router {
       const type = await opening.screen();
       const settings = (opening.config?.(wanted) ?? {}) as Settings;
       const found = opening.several ? undefined : this.#find(type, settings);
-      if (found) {
+      if (found?.holdsWork) {
         this.navigation.raise(found);
         found.askedAgain(settings);
         return { screen: found, isNew: false };
@@ -86,6 +86,8 @@ export class Router {
       const { gone: Gone } = opening;
       if (Gone) screen.on('destroy', () => eventCentral.fire(screen, new Gone()));
       void this.navigation.push(screen);
+      // It shows the school, and the day, as they were when it was opened.
+      void found?.close();
       return { screen, isNew: true };
     } finally {
       this.#underWay.delete(opening);
