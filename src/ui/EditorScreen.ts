@@ -9,6 +9,8 @@ import { type Deletion, deleteRecord } from './deleteRecord';
 import { type Refusal, refuse } from './refuse';
 import { Screen } from './Screen';
 
+const GONE = 'הרשומה כבר אינה קיימת';
+
 /**
  * A screen that edits one record: it loads, fills its fields, and on confirmation checks, reads, saves and completes.
  * An editor gives its fields in `build`, named after the record's, and what follows.
@@ -105,7 +107,7 @@ export abstract class EditorScreen<R extends Model> extends Screen {
   protected async open(): Promise<void> {
     const opened = await this.run(async () => {
       const record = await this.load();
-      if (!record) throw new UserError('הרשומה כבר אינה קיימת');
+      if (!record) throw new UserError(GONE);
       this.record = record;
       await this.fill(record);
     });
@@ -120,6 +122,8 @@ export abstract class EditorScreen<R extends Model> extends Screen {
     if (!(await this.prepare(record))) return false;
     const before = this.shown(record).map((one) => [one, one.getData()] as const);
     const isStored = await this.run(async () => {
+      // What another screen has deleted meanwhile would take the changes, and nobody would ever see them.
+      if (!record.phantom && !(await this.load())) throw new UserError(GONE);
       this.read(record);
       await this.save(record);
     });

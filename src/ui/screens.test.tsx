@@ -41,7 +41,7 @@ class PlaceEditor extends EditorScreen<Place> {
   }
 
   protected override load() {
-    return stored.get(this.recordId) ?? new Place();
+    return this.recordId ? stored.get(this.recordId) : new Place();
   }
 
   protected override validate() {
@@ -130,6 +130,18 @@ test('a save that fails is told, and what was typed stays', async () => {
   press('אישור');
   await vi.waitFor(() => expect(isMasked()).toBe(false));
   expect([editor().title, name.value, stored.size]).toEqual(['צור נקודת איסוף', 'רכבת', 2]);
+});
+
+test('what is entered for a record that has been deleted meanwhile is not taken for stored', async () => {
+  eventCentral.fire(null, request(1));
+  const name = await edits();
+  name.value = 'רכבת';
+  stored.delete(1);
+  press('אישור');
+  await vi.waitFor(() => expect(seen('dialog')?.textContent).toContain('הרשומה כבר אינה קיימת'));
+  press('אישור');
+  await vi.waitFor(() => expect(isMasked()).toBe(false));
+  expect([editor().title, save.mock.calls]).toEqual(['ערוך נקודת איסוף', []]);
 });
 
 test('each requester hears its own answer, and none where the screen was left', async () => {
