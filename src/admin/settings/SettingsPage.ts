@@ -16,6 +16,8 @@ export abstract class SettingsPage extends Form {
 
   #opening: Promise<void> | undefined;
   #isOpen = false;
+  /** The settings as the fields first said them. */
+  #shown: SettingValues = {};
 
   get isOpen(): boolean {
     return this.#isOpen;
@@ -38,6 +40,7 @@ export abstract class SettingsPage extends Form {
   async #load(): Promise<void> {
     this.append(...toNodes(await this.makeFields()));
     this.fill();
+    this.#shown = this.read();
     this.#isOpen = true;
   }
 
@@ -61,6 +64,12 @@ export abstract class SettingsPage extends Form {
   /** The settings as the fields now say. */
   read(): SettingValues {
     return Object.fromEntries(this.#settings().map(([key, field]) => [key, field.storedValue ?? '']));
+  }
+
+  /** The settings that the user has changed. Of the others another screen may have stored something newer. */
+  changes(): SettingValues {
+    const shown = new Map(Object.entries(this.#shown));
+    return Object.fromEntries(Object.entries(this.read()).filter(([key, value]) => value !== shown.get(key)));
   }
 
   /** Stores what the page holds besides settings. */

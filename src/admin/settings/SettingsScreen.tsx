@@ -71,13 +71,14 @@ export class SettingsScreen extends Screen {
     const pages = this.all(SettingsPage).filter(({ isOpen }) => isOpen);
     const refusal = pages.map((page) => page.refusal()).find(Boolean);
     if (refusal) return refuse(this, refusal);
-    const values = Object.assign({}, ...pages.map((page) => page.read()));
+    const keys = pages.flatMap((page) => Object.keys(page.read()) as UserSettingKey[]);
+    const changes = Object.assign({}, ...pages.map((page) => page.changes()));
     const save = () =>
       database.transaction(async (db) => {
-        await settingsManager.setUserSettings(values, { db });
+        await settingsManager.setUserSettings(changes, { db });
         for (const page of pages) await page.save(db);
       });
     if (!(await this.run(save))) return;
-    this.complete(new controllerEvents.UserSettingsEdited({ keys: Object.keys(values) as UserSettingKey[] }));
+    this.complete(new controllerEvents.UserSettingsEdited({ keys }));
   }
 }

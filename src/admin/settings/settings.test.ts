@@ -71,6 +71,15 @@ test('a confirmation changes nothing that the user has not changed', async () =>
   expect(heard.map(({ name }) => name)).toEqual(['UserSettingsEdited', 'UserSettingsEdited']);
 });
 
+test('a setting that another screen has stored meanwhile stays as that one left it', async () => {
+  await openSettings('כללי');
+  await settingsManager.setUserSetting('myEmail', 'new@example.com');
+  setFieldValue(screen, 'defaultHourForExpenses', 510);
+  await confirm();
+  const { myEmail, defaultHourForExpenses } = settingsManager.getUserSettingsAsDictionary();
+  expect([myEmail, defaultHourForExpenses]).toEqual(['new@example.com', 510]);
+});
+
 test.each<[tab: string, key: UserSettingKey, shown: unknown, chosen: unknown, stored: unknown]>([
   ['יומן', 'startHour', 480, 435, 435],
   ['יומן', 'finishHour', 1320, 0, 1440],
