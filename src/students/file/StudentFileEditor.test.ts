@@ -8,9 +8,11 @@ import { settingsManager } from '../../managers/SettingsManager';
 import { sponsorsManager } from '../../managers/SponsorsManager';
 import { studentsManager } from '../../managers/StudentsManager';
 import { vehiclesManager } from '../../managers/VehiclesManager';
+import { Person } from '../../model/Person';
+import { Sponsor } from '../../model/Sponsor';
 import type { StudentFile } from '../../model/StudentFile';
 import type { Teacher } from '../../model/Teacher';
-import type { Vehicle } from '../../model/Vehicle';
+import { Vehicle } from '../../model/Vehicle';
 import { VehicleTeacher } from '../../model/VehicleTeacher';
 import { Field, findField, type NavigationView, type Panel, SelectField } from '../../platform/ui';
 import { fill, press, seen } from '../../platform/ui/testing';
@@ -67,6 +69,20 @@ test('a vehicle out of use stays until another is chosen; dates can be taken bac
   const again = await edit('dates');
   expect(findField(again, 'courseNumber')!.hidden).toBe(true);
   expect(await store()).toMatchObject({ defaultVehicleId: mazda.id, courseNumber: 12 });
+});
+
+test('a sponsor and a vehicle that are entered while the file is open can be chosen there', async () => {
+  const editor = await edit();
+  fill('יתרת טסטים', 3);
+  await openScreen(navigation, new controllerEvents.AboutRequested());
+  await vehiclesManager.saveVehicle(new Vehicle({ description: 'טנדר', active: 1 }));
+  const sponsor = new Sponsor();
+  sponsor.person = new Person({ firstName: 'קרן' });
+  await sponsorsManager.saveSponsor(sponsor);
+  press('חזור');
+  const offered = (name: string) => editor.get(SelectField<number>, name).options.map(({ text }) => text.trim());
+  await vi.waitFor(() => expect(offered('sponsorId')).toEqual(['(ללא)', 'קרן']));
+  expect([offered('defaultVehicleId'), findField(editor, 'testBalance')!.value]).toEqual([['טנדר', 'מאזדה'], 3]);
 });
 
 test('a teacher brings along the vehicles that he may teach on', async () => {

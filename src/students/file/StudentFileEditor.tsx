@@ -144,6 +144,20 @@ export class StudentFileEditor extends EditorScreen<StudentFile> {
     if (wanted) panel.activate(wanted, { animated: false });
   }
 
+  protected override initialize(): void {
+    super.initialize();
+    // A sponsor or a vehicle that was lacking here may have been entered meanwhile.
+    this.whenBack(() => void this.run(() => this.#offerAnew(), { mask: false }));
+  }
+
+  async #offerAnew(): Promise<void> {
+    const { record: file } = this;
+    if (!file) return;
+    this.#sponsor.options = sponsorsManager.getAllSponsorsForSelectField();
+    if (this.#teacher.options.length > 1) await this.#followTeacher(file);
+    else this.#offerVehicles(vehiclesManager.getActiveVehicles());
+  }
+
   #turnTo({ name }: Tab): void {
     this.addButtonVisible = name === 'agreements';
     void this.run(() => this.#fillTab(name));
