@@ -223,9 +223,13 @@ test('today is today again on the next morning', async () => {
   vi.setSystemTime(new Date('2026-03-03 07:00'));
   document.dispatchEvent(new Event('visibilitychange'));
   expect(screen.title).toBe("ג', 3/3");
+  vi.setSystemTime(new Date('2026-03-04 00:10'));
+  screen.hide();
+  screen.show();
+  expect(screen.title).toBe("ד', 4/3");
 
   calendar.set({ day: new Date('2026-03-10') });
-  vi.setSystemTime(new Date('2026-03-04 07:00'));
+  vi.setSystemTime(new Date('2026-03-05 07:00'));
   document.dispatchEvent(new Event('visibilitychange'));
   expect(screen.title).toBe("ג', 10/3");
 });

@@ -3,7 +3,7 @@ import { managerEvents } from '../core/events/managerEvents';
 import type { UserSettingKey } from '../core/userSettings';
 import { settingsManager } from '../managers/SettingsManager';
 import { userInterfaceManager } from '../managers/UserInterfaceManager';
-import { fromSeconds, isSameDay, today } from '../platform/DateUtils';
+import { fromSeconds, today } from '../platform/DateUtils';
 import { isPhone } from '../platform/phone/device';
 import { create } from '../platform/ui/Component';
 import type { NavigationView } from '../platform/ui/NavigationView';
@@ -37,7 +37,6 @@ export class Calendar extends Screen {
   readonly calendar = new CalendarState();
   readonly #body = (<div class="calendar-body" />) as HTMLElement;
   #carousels: readonly Carousel[] = [];
-  #today = new Date();
 
   /** On phones the open student list takes the place of the day or the week. */
   get #isCovered(): boolean {
@@ -67,19 +66,10 @@ export class Calendar extends Screen {
 
   /** Who teaches and what drives may have changed while another screen was open, and so may all that entries show. */
   async #comeBack(): Promise<void> {
+    this.calendar.followToday();
     this.#showTitle();
     await loadSelection(this.calendar);
     await Promise.all(this.#carousels.map((carousel) => carousel.reload()));
-  }
-
-  /** Whoever left today's entries in sight finds today's again, also on the next morning. */
-  #followToday(): void {
-    const [left, now] = [this.#today, today()];
-    if (isSameDay(left, now)) return;
-    this.#today = now;
-    const { day, week } = this.calendar.values;
-    const isThisWeek = isSameDay(startOfWeek(week), startOfWeek(left));
-    this.calendar.set({ day: isSameDay(day, left) ? now : day, week: isThisWeek ? now : week });
   }
 
   #showFontSize(): void {
@@ -138,9 +128,7 @@ export class Calendar extends Screen {
       const day = dateAndTime ? fromSeconds(dateAndTime) : new Date();
       calendar.set({ currentView: 'daily', day, ...(isPhone() && { isStudentListOpen: false }) });
     });
-    const followToday = () => document.hidden || this.#followToday();
-    document.addEventListener('visibilitychange', followToday);
-    this.whenDestroyed(() => document.removeEventListener('visibilitychange', followToday));
+    this.whenDestroyed(calendar.followDays());
     for (const event of selectionEvents) {
       this.listen(event, () => void this.run(() => loadSelection(calendar), { mask: false }));
     }

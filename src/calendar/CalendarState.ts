@@ -2,10 +2,11 @@ import { developerFlags } from '../core/developerFlags';
 import { settingsManager } from '../managers/SettingsManager';
 import type { Teacher } from '../model/Teacher';
 import type { Vehicle } from '../model/Vehicle';
-import { today } from '../platform/DateUtils';
+import { isSameDay, today } from '../platform/DateUtils';
 import type { PendingDocument } from './documentTypes';
 import { type NewEntryType, readEntryType } from './newEntryTypes';
 import type { SchedulingParameters } from './SchedulingParameters';
+import { startOfWeek } from './week';
 
 export type CalendarView = 'daily' | 'weekly';
 
@@ -46,6 +47,7 @@ type Key = keyof CalendarValues;
  */
 export class CalendarState {
   #values: Readonly<CalendarValues>;
+  #today = today();
   readonly #watchers = new Map<(old: Readonly<CalendarValues>) => void, readonly Key[]>();
 
   constructor(values: Partial<CalendarValues> = {}) {
@@ -78,6 +80,23 @@ export class CalendarState {
     this.#values = { ...old, ...changes };
     const changed = (Object.keys(changes) as Key[]).filter((key) => old[key] !== this.#values[key]);
     for (const [watcher, keys] of [...this.#watchers]) if (keys.some((key) => changed.includes(key))) watcher(old);
+  }
+
+  /** Whoever left today's entries in sight finds today's again, also on the next morning. */
+  followToday(): void {
+    const [left, now] = [this.#today, today()];
+    if (isSameDay(left, now)) return;
+    this.#today = now;
+    const { day, week } = this.#values;
+    const isThisWeek = isSameDay(startOfWeek(week), startOfWeek(left));
+    this.set({ day: isSameDay(day, left) ? now : day, week: isThisWeek ? now : week });
+  }
+
+  /** Follows today whenever the page is seen again; the answer ends that. */
+  followDays(): () => void {
+    const follow = () => document.hidden || this.followToday();
+    document.addEventListener('visibilitychange', follow);
+    return () => document.removeEventListener('visibilitychange', follow);
   }
 
   /** Calls `watcher` with the old values after any of these has changed; the answer ends that. */

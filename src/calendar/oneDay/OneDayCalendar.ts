@@ -59,6 +59,7 @@ export class OneDayCalendar extends Screen {
     this.listen(calendarEvents.StopFastLessonScheduling, stop);
     this.listen(controllerEvents.MenuButtonTapped, stop);
     this.listen(componentEvents.IconDetailFieldTapped, stop);
+    this.whenDestroyed(calendar.followDays());
     this.on('cashButtonTapped', () => act(() => this.#write(getUsualDocument())));
     this.on('cashButtonTapHold', () => act(() => this.#write(chooseDocument())));
     act(async () => {
@@ -66,6 +67,7 @@ export class OneDayCalendar extends Screen {
       const carousel = create(OneDayCarousel, { calendar });
       this.append(carousel, create(BackupLine));
       const comeBack = async () => {
+        calendar.followToday();
         await loadSelection(calendar);
         await carousel.reload();
       };

@@ -131,6 +131,14 @@ describe('a hold', () => {
   });
 });
 
+test('left open over night, it shows the new day in the morning', async () => {
+  await aLesson({ fileId: file.id, start: '2026-03-03 10:00', status: 1, teacherId: file.defaultTeacherId });
+  const { times } = await open();
+  vi.setSystemTime(new Date('2026-03-03 07:00'));
+  document.dispatchEvent(new Event('visibilitychange'));
+  await vi.waitFor(() => expect(times()).toEqual(['10:00-10:40']));
+});
+
 test('what changes elsewhere appears, and each detail leads to what it stands for', async () => {
   const lesson = await lessonAt('10:00');
   const { navigation, tiles, times } = await open();
