@@ -44,6 +44,8 @@ export function assignmentEditor<R extends { id: number }, C extends ModelClass<
       selectedIndices: [],
       disabled: true,
     });
+    /** What was assigned when the choice was shown. */
+    #shown: readonly number[] = [];
 
     protected override build(): void {
       this.title = title;
@@ -63,18 +65,20 @@ export function assignmentEditor<R extends { id: number }, C extends ModelClass<
     async #load(): Promise<void> {
       const [name, records, links] = await Promise.all([describe(this.recordId), selection.load(), this.#loadLinks()]);
       this.title = name;
-      this.#choice.selectedIndices = links.records.map(idOf);
+      this.#shown = links.records.map(idOf);
+      this.#choice.selectedIndices = [...this.#shown];
       this.#choice.store = records;
       this.#choice.disabled = false;
     }
 
-    /** Answers whether there was anything to store. */
+    /** Stores what the user has changed, and answers whether there was anything. Others may have assigned more meanwhile. */
     async #save(): Promise<boolean> {
       const chosen = this.#choice.ids.filter((id) => !isAll([id]));
       const links = await this.#loadLinks();
       const known = links.records.map(idOf);
-      for (const link of links) if (!chosen.includes(idOf(link))) link.isDeleted = 1;
-      const added = chosen.filter((id) => !known.includes(id));
+      for (const link of links)
+        if (this.#shown.includes(idOf(link)) && !chosen.includes(idOf(link))) link.isDeleted = 1;
+      const added = chosen.filter((id) => !this.#shown.includes(id) && !known.includes(id));
       links.add(...added.map((id) => new LinkClass({ [assigned]: id, [owner]: this.recordId }) as InstanceType<C>));
       if (!links.getCount()) return false;
       await save(links);

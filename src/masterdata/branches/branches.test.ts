@@ -79,6 +79,16 @@ test('what is no longer assigned keeps its row; assigning it again adds one', as
   expect(vehiclesManager.getActiveVehicles().first()?.vehicleBranches.getCount()).toBe(1);
 });
 
+test('what was assigned elsewhere while the choice stood open stays assigned', async () => {
+  await openVehicles();
+  const bus = await aVehicle({ description: 'אוטובוס' });
+  await new VehicleBranch({ vehicleId: bus.id, branchId: haifa.id }).save();
+  fill('טנדר', true);
+  press('אישור');
+  await acknowledge('שיוך הרכבים התבצע בהצלחה');
+  expect(await links()).toEqual(['מאזדה 0', 'אוטובוס 0', 'טנדר 0']);
+});
+
 test('a failed save is told and leaves the choice; with nothing to store there is nothing to tell', async () => {
   const editor = await openVehicles();
   const save = vi.spyOn(database, 'saveStore').mockRejectedValueOnce(new Error('disk full'));
