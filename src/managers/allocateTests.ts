@@ -1,8 +1,10 @@
+import { UserError } from '../core/UserError';
 import { type Database, database } from '../database/Database';
 import { AgreementDateRange } from '../model/AgreementDateRange';
 import { Entry } from '../model/Entry';
 import type { StudentFile } from '../model/StudentFile';
 import { Test } from '../model/Test';
+import { formatDate } from '../platform/formatDate';
 import { newTest, type TestOptions, testsManager } from './TestsManager';
 
 /** What is to become of a place in a school's driving tests. */
@@ -10,6 +12,8 @@ export interface TestPlace extends TestOptions {
   start: Date;
   /** The test that has the place; without one, a new test gets it. */
   testId?: number;
+  /** The study file that had that test when it was shown; 0 for none. */
+  heldBy?: number;
   /** Who gets it: a study file with its student. A test that has the place already is cancelled where nobody does. */
   file?: StudentFile | undefined;
 }
@@ -28,10 +32,16 @@ async function giveTo(file: StudentFile, test: Test, db: Database): Promise<void
   });
 }
 
-async function allocate({ start, testId, file, ...options }: TestPlace, db: Database): Promise<Test | undefined> {
+async function allocate(
+  { start, testId, heldBy, file, ...options }: TestPlace,
+  db: Database,
+): Promise<Test | undefined> {
   const test = testId ? await db.loadRecordByIdAndConfig(testId, Test, WITH_ENTRY) : newTest(start, options);
   // It may have taken place since the places were shown.
   if (!test || test.getEntry().isComplete()) return undefined;
+  if (testId && !(test.getEntry().isReservation() && test.getStudentEntry().studentFileId === heldBy)) {
+    throw new UserError(`הטסט ב-${formatDate(start, 'd/m/Y H:i')} השתנה בינתיים. יש לחזור ולפתוח את החודש מחדש`);
+  }
   if (file) await giveTo(file, test, db);
   else if (testId) test.setStatus(Entry.STATUS_CANCELLED);
   return testsManager.save(test, { db });

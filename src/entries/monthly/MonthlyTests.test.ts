@@ -154,6 +154,24 @@ test('booked tests are cancelled, vacated or given to another student; what was 
   expect(await database.number('SELECT count(*) FROM tests WHERE passed = ?', [Test.UNKNOWN])).toBe(8);
 });
 
+test.each<[what: string, change: (test: Test, fileId: number) => unknown]>([
+  ['was given to someone else', (test, fileId) => Object.assign(test.getStudentEntry(), { studentFileId: fileId })],
+  ['was cancelled', (test) => test.setStatus(CANCELLED)],
+])('a test that %s while the month stood open is not given away', async (_, change) => {
+  const [noa, dan] = [await aLearner('נועה'), await aLearner('דן')];
+  const test = await aTest({ fileId: 0, start: `${MONTH}-02 10:00`, minutes: 30, status: RESERVATION });
+  const screen = await openMonth();
+  const [seat] = screen.all(TestSeat);
+  await choose(seat!, dan);
+  await settles(seat!, dan);
+  change(test, noa.files.first()!.id);
+  await testsManager.save(test);
+  const before = await stored();
+  press('אישור');
+  await acknowledge('הטסט ב-02/03/2031 10:00 השתנה בינתיים');
+  expect(await stored()).toEqual(before);
+});
+
 test('a month that is asked for again brings back its screen, with the rows that were not stored yet', async () => {
   const month = await openMonth();
   month.click();

@@ -46,7 +46,7 @@ export class TestSeat extends StudentField {
     if (this.obstacle) return [];
     const place = { start, duration, licenseCategory, comment, file: newcomer?.getActualStudentFile() };
     if (!test) return [place];
-    const old = { start, testId: test.id };
+    const old = { start, testId: test.id, heldBy: test.getStudentEntry().studentFileId };
     if (this.#isCancelled) return [old];
     if (newcomer) return [{ ...old, file: place.file }];
     // The place itself stays the school's.
