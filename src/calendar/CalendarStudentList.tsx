@@ -3,6 +3,7 @@ import { eventCentral } from '../core/events/EventCentral';
 import { managerEvents } from '../core/events/managerEvents';
 import { settingsManager } from '../managers/SettingsManager';
 import { studentsManager } from '../managers/StudentsManager';
+import type { StudentFile } from '../model/StudentFile';
 import { formatDate } from '../platform/formatDate';
 import { isPhone } from '../platform/phone/device';
 import { Component, create } from '../platform/ui/Component';
@@ -98,6 +99,14 @@ export class CalendarStudentList extends Component {
     } else await this.#schedule(studentId);
   }
 
+  /** Of several courses the one that is being scheduled, or else one that the calendar shows. */
+  #chooseFile(files: readonly StudentFile[]): StudentFile | undefined {
+    const { values, teacherFilter, vehicleFilter } = this.calendar;
+    const isShown = ({ defaultTeacherId, defaultVehicleId }: StudentFile) =>
+      (teacherFilter?.includes(defaultTeacherId) ?? true) && (vehicleFilter?.includes(defaultVehicleId) ?? true);
+    return files.find(({ id }) => id === values.schedulingParameters?.studentFileId) ?? files.find(isShown) ?? files[0];
+  }
+
   async #schedule(studentId: number): Promise<void> {
     const { calendar } = this;
     const { records: files } = await studentsManager.loadStudentFilesByConfig({
@@ -105,7 +114,7 @@ export class CalendarStudentList extends Component {
     });
     if (studentId !== this.#chosenId) return;
     if (files.length > 1) console.warn('Defaulting to first student file for a student that has more than one');
-    const studentFile = files[0] ?? null;
+    const studentFile = this.#chooseFile(files) ?? null;
     const { preselectedDateTime, overriddenTeacherIdForScheduling, overriddenVehicleIdForScheduling } = calendar.values;
     const schedulingParameters = new SchedulingParameters({
       studentId,

@@ -10,7 +10,7 @@ import type { Database } from '../database/Database';
 import { lessonsManager } from '../managers/LessonsManager';
 import { settingsManager } from '../managers/SettingsManager';
 import { studentsManager } from '../managers/StudentsManager';
-import type { StudentFile } from '../model/StudentFile';
+import { StudentFile } from '../model/StudentFile';
 import { create } from '../platform/ui/Component';
 import { press, seen } from '../platform/ui/testing';
 import { StudentList } from '../students/list/StudentList';
@@ -113,6 +113,25 @@ describe('one student', () => {
     students().click();
     expect(calendar.values.isStudentListOpen).toBe(true);
     expect(students().textContent).toBe('תלמידים');
+  });
+
+  test('of several courses takes the one that the calendar shows, and goes on with it', async () => {
+    const course = { studentId: file.studentId, active: 1, defaultVehicleId: file.defaultVehicleId };
+    const second = await new StudentFile({ ...course, defaultTeacherId: (await aTeacher({ isActive: 1 })).id }).save();
+    await studentsManager.init();
+    const calendar = await open();
+    calendar.set({ selectedTeachersIds: [second.defaultTeacherId] });
+    students().click();
+    await chooseStudent();
+    const chosen = { studentFileId: second.id, teacherId: second.defaultTeacherId };
+    await vi.waitFor(() => expect(calendar.values.schedulingParameters).toMatchObject(chosen));
+
+    calendar.set({ selectedTeachersIds: [file.defaultTeacherId] });
+    second.defaultVehicleId = (await aVehicle()).id;
+    await studentsManager.saveStudentFile(second);
+    eventCentral.fire(null, new controllerEvents.StudentFileEdited({ studentFileId: second.id }));
+    await vi.waitFor(() => expect(calendar.values.schedulingParameters?.vehicleId).toBe(second.defaultVehicleId));
+    expect(calendar.values.schedulingParameters).toMatchObject(chosen);
   });
 
   test('is let go by a quick second tap', async () => {
