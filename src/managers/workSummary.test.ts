@@ -4,6 +4,7 @@ import { TimeSpan } from '../core/TimeSpan';
 import { Client } from '../model/Client';
 import { ClientInvoice } from '../model/ClientInvoice';
 import { Expense } from '../model/Expense';
+import { ExpenseInvoice } from '../model/ExpenseInvoice';
 import { ExpenseReceipt } from '../model/ExpenseReceipt';
 import { Invoice } from '../model/Invoice';
 import { Person } from '../model/Person';
@@ -42,6 +43,9 @@ test('each document stands in its lists, called by its kind and number', async (
   const receipt = Object.assign(new Receipt({ readonly_sum: 59 }), { entry: anEntry({ start: '2026-03-01' }) });
   expense.expenseReceipts.add(Object.assign(new ExpenseReceipt(), { receipt }));
   await db.saveExpense(expense);
+  const bought = Object.assign(new Expense({ expenseTypeId: 4 }), { entry: anEntry({ start: '2026-03-01' }) });
+  bought.expenseInvoices.add(Object.assign(new ExpenseInvoice(), { invoice: invoice(117) }));
+  await db.saveExpense(bought);
 
   const summary = await queriesManager.loadWorkSummary(day, [0, 1], [0, 1]);
   expect(types(summary.studentInvoices)).toEqual(['חק (1) 236', 'חש (1) 118']);
@@ -54,12 +58,12 @@ test('each document stands in its lists, called by its kind and number', async (
   expect(types(summary.expenseReceipts)).toEqual(['קב 59']);
   expect(summary.expenseReceipts.rows[0]).toMatchObject({ supplier: '', expenseType: 'דלק' });
   expect(summary.studentReceipts.sum).toBe(286.1);
-  // The VAT of 118 + 236 + 300 - 20, without its fraction.
-  expect(summary).toMatchObject({ sumIncomes: 286.1, vat: 92, gainAndLost: 194.1 });
+  // The VAT of 118 + 236 + 300 - 20, without its fraction, but for the 17 of what was bought.
+  expect(summary).toMatchObject({ sumIncomes: 286.1, vat: 75, gainAndLost: 211.1 });
 
   const none = await queriesManager.loadWorkSummary(day, [], [0, 1]);
   expect([none.studentInvoices.rows.length, none.incomeInvoices.rows.length]).toEqual([0, 2]);
-  // Nor does it owe the VAT of what others sold: only that of 300 - 20.
+  // Nor does it owe the VAT of what others sold, or claim that of what they bought: only that of 300 - 20 is left.
   expect(none.vat).toBe(40);
 });
 

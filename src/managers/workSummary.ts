@@ -116,8 +116,8 @@ export async function loadWorkSummary(
       db.countingTestsByTimeSpanAndVehicles(...chosen),
       db.countingInternalTestsByTimeSpanAndVehicles(...chosen),
       db.transactionsMustSum(...seconds, vehicleIds, teacherIds),
-      db.inputTaxForEquipmentAndFixedAssets(...seconds),
-      db.taxOnOtherInputs(...seconds),
+      db.inputTaxForEquipmentAndFixedAssets(...seconds, vehicleIds, teacherIds),
+      db.taxOnOtherInputs(...seconds, vehicleIds, teacherIds),
       db.loadWorkDocuments(...chosen),
     ]);
   const studentReceipts = listOf(all, ['student'], 'isReceipt', 'firstName', 'lastName');

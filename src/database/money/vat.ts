@@ -41,7 +41,7 @@ const EXPENSES = `
   LEFT JOIN receipts ON receipts.rowid = invoices.receiptId
   LEFT JOIN supplier ON supplier.rowid = owner.supplierId
   LEFT JOIN people ON people.rowid = supplier.personId
-  WHERE ${IN_PERIOD} AND ${IS_DONE} AND coalesce(owner.expenseEssence, 0) = ?3
+  WHERE ${IN_PERIOD} AND ${IS_DONE} ${OF_CHOSEN} AND coalesce(owner.expenseEssence, 0) = ?5
   ORDER BY entries.start`;
 
 export interface TaxedExpense {
@@ -62,12 +62,17 @@ export interface TaxedSale {
   vat: number;
 }
 
+type Ids = readonly number[];
+
 /** What an expense was for: equipment and fixed assets, or anything else. */
 export const EQUIPMENT = 1;
 export const OTHER = 0;
 
-async function recognizedVat(db: Database, from: number, to: number, essence: number): Promise<number> {
-  const expenses = await db.loadExpensesForExpenseEssence(from, to, essence);
+async function recognizedVat(
+  db: Database,
+  ...of: Parameters<typeof vat.loadExpensesForExpenseEssence>
+): Promise<number> {
+  const expenses = await db.loadExpensesForExpenseEssence(...of);
   return expenses.reduce((sum, { amount, vat, percentage }) => sum + (amount - amount / (1 + vat)) * percentage, 0);
 }
 
@@ -88,8 +93,8 @@ export const vat = {
     this: Database,
     from: number,
     to: number,
-    vehicleIds: readonly number[] = [0],
-    teacherIds: readonly number[] = [0],
+    vehicleIds: Ids = [0],
+    teacherIds: Ids = [0],
   ): Promise<{ total: number; beforeVat: number }> {
     const { rows } = await this.query(
       `SELECT sum(round(sum * 100)) / 100, sum(sum / (1 + vat)) FROM (${SALES})
@@ -108,12 +113,18 @@ export const vat = {
     return rows as unknown as TaxedSale[];
   },
 
-  inputTaxForEquipmentAndFixedAssets(this: Database, from: number, to: number): Promise<number> {
-    return recognizedVat(this, from, to, EQUIPMENT);
+  inputTaxForEquipmentAndFixedAssets(
+    this: Database,
+    from: number,
+    to: number,
+    vehicleIds?: Ids,
+    teacherIds?: Ids,
+  ): Promise<number> {
+    return recognizedVat(this, from, to, EQUIPMENT, vehicleIds, teacherIds);
   },
 
-  taxOnOtherInputs(this: Database, from: number, to: number): Promise<number> {
-    return recognizedVat(this, from, to, OTHER);
+  taxOnOtherInputs(this: Database, from: number, to: number, vehicleIds?: Ids, teacherIds?: Ids): Promise<number> {
+    return recognizedVat(this, from, to, OTHER, vehicleIds, teacherIds);
   },
 
   async loadExpensesForExpenseEssence(
@@ -121,8 +132,10 @@ export const vat = {
     from: number,
     to: number,
     essence: number,
+    vehicleIds: Ids = [0],
+    teacherIds: Ids = [0],
   ): Promise<TaxedExpense[]> {
-    const { rows } = await this.query(EXPENSES, [from, to, essence]);
+    const { rows } = await this.query(EXPENSES, [from, to, chosen(vehicleIds), chosen(teacherIds), essence]);
     return rows.map(([date, name, percentage, amount, rate]) => ({
       date: Number(date),
       name: String(name),
