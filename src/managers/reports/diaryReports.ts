@@ -4,7 +4,7 @@ import { database } from '../../database/Database';
 import { endOfDay, toSeconds } from '../../platform/DateUtils';
 import { settingsManager } from '../SettingsManager';
 import { studentsManager } from '../StudentsManager';
-import { allDataOf, among, dataOf, type Ids, type Selection } from './gathering';
+import { allDataOf, among, dataOf, type Ids, isAll, type Selection } from './gathering';
 import { NO_CONNECTION, NO_DATA, type ReportResult, report } from './send';
 
 /** What the daily journal may hold, as the screen keeps the choice. */
@@ -52,7 +52,7 @@ const studentIdOf = (record: Model) => (record as { getStudentId?: () => number 
 
 export const diaryReports = {
   sendDailyJournalReport(request: DailyJournalRequest): Promise<ReportResult> {
-    const { period, stores, include, teacherIds } = request;
+    const { period, stores, include, teacherIds, vehicleIds } = request;
     return report(
       'dailyJournal',
       async () => {
@@ -65,7 +65,9 @@ export const diaryReports = {
           lists: Object.fromEntries(lists.map(([key, records]) => [key, allDataOf(records)])),
           students: await studentsManager.loadCountsOfStudents([...studentIds].filter((id) => id !== undefined)),
           mileage: include.includeMileageEntries
-            ? await database.loadMileageByTimeSpanAndVehiclesIfVehicleInUsedAtDate(period)
+            ? (await database.loadMileageByTimeSpanAndVehiclesIfVehicleInUsedAtDate(period)).filter(
+                ({ vehicleId }) => isAll(vehicleIds) || vehicleIds.includes(vehicleId),
+              )
             : undefined,
           // What the empty lines of a day are reckoned from, in minutes.
           day: include.includeEmptyLines

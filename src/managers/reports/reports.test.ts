@@ -410,6 +410,17 @@ const cases: readonly [string, () => Promise<unknown>, (body: Body) => number, s
     count('lessons', 'status = 2'),
   ],
   [
+    'dailyJournal',
+    () => {
+      const include = JSON.parse(settingsManager.getUserSetting('dailyJournalIncludeEntriesFilter'));
+      return reportsManager.sendDailyJournalReport({ teacherIds: [0], vehicleIds: [2], period, stores: {}, include });
+    },
+    ({ mileage }) => sumOf(mileage, ({ kilometres }) => kilometres),
+    `SELECT sum(endKm - startKm) FROM vehicleMileageEntries WHERE vehicleId = 2 AND date(date, 'unixepoch', '+3 hours') LIKE '2025-%'
+       AND EXISTS (SELECT 1 FROM entries JOIN studentEntries ON entryId = entries.rowid
+         WHERE status = 2 AND vehicleId = 2 AND start BETWEEN date AND date + 86399)`,
+  ],
+  [
     'studentsWithoutEvent',
     () => reportsManager.studentsWithoutEvent({ days: 0, students: 0 }),
     ({ rows }) => rows.length,
