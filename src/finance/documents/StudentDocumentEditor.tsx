@@ -90,7 +90,10 @@ export abstract class StudentDocumentEditor<R extends StudentReceipt | StudentIn
     this.description.value = settingsManager.getUserSetting('invoiceDescription');
     const file = student?.getActualStudentFile();
     const { defaultTeacherId: teacherId = 0, defaultVehicleId: vehicleId = 0, teacher, vehicle } = file ?? {};
-    await this.#course.assign({ teacherId, vehicleId, teacher, vehicle });
+    const paid = this.entryCompletedInvoice?.getStudentEntry?.();
+    // Whoever gave a lesson has earned what pays for it, whomever the student learns with otherwise.
+    const isGiven = paid?.teacherId && paid.vehicleId;
+    await this.#course.assign(isGiven ? paid : { teacherId, vehicleId, teacher, vehicle });
   }
 
   protected override async validate() {

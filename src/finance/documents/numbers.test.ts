@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { aLesson, anInvoice, aReceipt, aStudent, at, emptySchool } from '../../../test/school';
+import { aLesson, anInvoice, aReceipt, aStudent, aTeacher, at, aVehicle, emptySchool } from '../../../test/school';
 import { acknowledge, arrives, openScreen, startScreens } from '../../../test/screens';
 import { calendarEvents } from '../../core/events/calendarEvents';
 import { controllerEvents } from '../../core/events/controllerEvents';
@@ -177,7 +177,10 @@ test('of two documents with the same time, only the second can go: the first wou
 
 test('an invoice is stored with the lesson that it bills, or neither; its date is free and never ahead', async () => {
   const soon = Math.floor(Date.now() / 1000) + 1800;
-  const lesson = await aLesson({ fileId: noa.files.first()!.id, start: soon, price: 100 });
+  const [teacher, vehicle] = [await aTeacher({ isActive: 1 }), await aVehicle()];
+  const given = { teacherId: teacher.id, vehicleId: vehicle.id };
+  const lesson = await aLesson({ fileId: noa.files.first()!.id, start: soon, price: 100, ...given });
+  lesson.studentEntry!.vehicle = vehicle;
   await anInvoice({ studentId: noa.id, start: soon - 3600, sum: 10, withReceipt: true });
   const entryParams = { entryCompletedInvoice: lesson };
   await open('studentInvoiceAndReceipt', '2026-03-05', { entryParams });
@@ -192,6 +195,7 @@ test('an invoice is stored with the lesson that it bills, or neither; its date i
   await confirm();
   await finish();
   expect(await db.values('SELECT studentInvoiceId FROM studentEntries')).toEqual([2]);
+  expect((await db.loadStudentInvoicesByConfig()).getById(2)).toMatchObject(given);
   const [start] = await db.values(
     'SELECT start FROM entries JOIN invoices ON invoices.entryId = entries.rowid ORDER BY invoices.rowid DESC LIMIT 1',
   );
