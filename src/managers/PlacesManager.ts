@@ -24,8 +24,9 @@ export class PlacesManager extends forwarding(Manager, 'loadPlacesByConfig') {
     return this.#places.getById(id);
   }
 
+  /** Phones put a blank behind a word that they complete: it makes no other name. */
   getPlaceByName(name: string): Place | undefined {
-    return this.#places.records.find((place) => place.name === name);
+    return this.#places.records.find((place) => place.name.trim() === name.trim());
   }
 
   /** For a place that was typed while a student or an entry was edited. */

@@ -39,7 +39,7 @@ export class PickupPlaceField extends Component {
   async resolve(): Promise<Place | undefined> {
     const name = this.#name.value.trim();
     if (!name || name === NONE) this.#place = undefined;
-    else if (this.#place?.name !== name) {
+    else if (this.#place?.name.trim() !== name) {
       this.#place = placesManager.getPlaceByName(name) ?? (await placesManager.createPlace(new Place({ name })));
     }
     return this.#place;

@@ -13,6 +13,7 @@ import { settingsManager } from '../../managers/SettingsManager';
 import { studentsManager } from '../../managers/StudentsManager';
 import { vehiclesManager } from '../../managers/VehiclesManager';
 import { Person } from '../../model/Person';
+import { Place } from '../../model/Place';
 import type { Vehicle } from '../../model/Vehicle';
 import {
   DigitsField,
@@ -311,6 +312,18 @@ test('a pickup place is entered, renamed and deleted from the field that names i
   press('אישור');
   await arrives(navigation, 'יומן');
   expect((await load())[0]!.place?.name).toBe('קניון');
+});
+
+test('a pickup place whose name a phone completed with a blank stays the same one', async () => {
+  const student = await aStudent({ person: { idNum: 123456782 }, file: { defaultVehicleId: vehicle.id } });
+  const place = await placesManager.savePlace(new Place({ name: 'גן ' }));
+  await openScreen(navigation, new StudentEditRequested({ studentId: student.id }));
+  press('שונות');
+  press('בחר מרשימה...');
+  await answers('גן', 'גן');
+  press('אישור');
+  await arrives(navigation, 'יומן');
+  expect((await load())[0]!.pickupPlaceId).toBe(place.id);
 });
 
 test('only a student without entries can be deleted', async () => {
