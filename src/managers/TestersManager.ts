@@ -24,8 +24,12 @@ export class TestersManager extends forwarding(Manager, 'transferTests') {
     return this.#testers.getById(id);
   }
 
+  /** Phones put a blank behind a word that they complete: it makes nobody else. */
   getTesterByName(firstName: string, lastName: string): Tester | undefined {
-    return this.#testers.records.find(({ person }) => person?.firstName === firstName && person.lastName === lastName);
+    const isSame = (one: string | undefined, other: string) => one?.trim() === other.trim();
+    return this.#testers.records.find(
+      ({ person }) => isSame(person?.firstName, firstName) && isSame(person?.lastName, lastName),
+    );
   }
 
   /** For an examiner whose name was typed while a test was edited. */

@@ -38,8 +38,10 @@ export class ExaminerFields extends FieldSet {
     const draft = this.draft();
     const { firstName, lastName } = draft.person!;
     const known = this.#tester?.person;
+    // Whoever was chosen stays while nobody types, also without one of the names, as older schools have them.
+    if (known?.firstName.trim() === firstName && known.lastName.trim() === lastName) return;
     if (!firstName || !lastName) this.#tester = undefined;
-    else if (known?.firstName !== firstName || known.lastName !== lastName) {
+    else {
       this.#tester = testersManager.getTesterByName(firstName, lastName) ?? (await testersManager.createTester(draft));
     }
   }

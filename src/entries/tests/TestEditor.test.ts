@@ -7,11 +7,14 @@ import { eventCentral } from '../../core/events/EventCentral';
 import { UserError } from '../../core/UserError';
 import { database } from '../../database/Database';
 import { settingsManager } from '../../managers/SettingsManager';
+import { testersManager } from '../../managers/TestersManager';
 import { LicenseTask } from '../../model/LicenseTask';
+import { Person } from '../../model/Person';
 import type { Student } from '../../model/Student';
 import { StudentFileLicenseChapterSignature } from '../../model/StudentFileLicenseChapterSignature';
 import { StudentFileLicenseTask } from '../../model/StudentFileLicenseTask';
 import { Test } from '../../model/Test';
+import { Tester } from '../../model/Tester';
 import { TestFailureReason } from '../../model/TestFailureReason';
 import { findField, type NavigationView, Tab } from '../../platform/ui';
 import { fill, press } from '../../platform/ui/testing';
@@ -165,6 +168,21 @@ test('a failed test is stored with its reasons and its examiner; what is stored 
     [taken.id, expect.any(Number), 1],
   ]);
   expect(await database.number('SELECT count(*) FROM testers')).toBe(1);
+});
+
+test.each([
+  ['רות ', 'מזרחי '],
+  ['רות', ''],
+])('an examiner called "%s" "%s" stays on a test whose comment is changed', async (firstName, lastName) => {
+  const tester = new Tester();
+  tester.person = new Person({ firstName, lastName });
+  await testersManager.saveTester(tester);
+  const data = { fileId: fileOf(noa), start: '2026-03-01 10:00', passed: Test.PASSED, testerId: tester.id };
+  const editor = await edit(await aTest(data), true);
+  fill('הערות הבוחן', 'יפה');
+  press('אישור');
+  await closes(editor);
+  expect(await database.values('SELECT testerId FROM tests')).toEqual([tester.id]);
 });
 
 test('when a reason cannot be stored, neither is the result', async () => {
