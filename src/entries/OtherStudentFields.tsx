@@ -68,8 +68,14 @@ export class OtherStudentFields extends FieldSet {
 
   #open(request: InstanceType<typeof OtherStudentCreationRequested>): void {
     const follow = async () => {
+      const { id, teacherOtherStudentId } = this.#student ?? {};
       const event = await ask(this, request, OtherStudentCreated, OtherStudentEdited);
-      if (event) this.#show(otherStudentsManager.getOtherStudentById(event.otherStudentId));
+      if (!event) return;
+      const config = { associations: { person: {} } };
+      const student = await otherStudentsManager.loadOtherStudentByIdAndConfig(event.otherStudentId, config);
+      // The test may be another teacher's than the student is by now: it goes over only with the student.
+      const isKept = student?.id === id && student?.teacherOtherStudentId === teacherOtherStudentId;
+      this.#show(student, isKept ? this.teacherId : undefined);
     };
     void run(follow, { mask: false });
   }

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { aTeacher, at, emptySchool } from '../../../test/school';
+import { anEntry, aTeacher, at, emptySchool } from '../../../test/school';
 import { acknowledge, arrives, openScreen, startScreens } from '../../../test/screens';
 import { useOwnVendor } from '../../../test/vendor';
 import { calendarEvents } from '../../core/events/calendarEvents';
@@ -12,6 +12,8 @@ import { testsOtherStudentsManager } from '../../managers/TestsOtherStudentsMana
 import { OtherStudent } from '../../model/OtherStudent';
 import { Person } from '../../model/Person';
 import { Professional } from '../../model/Professional';
+import { TestOtherStudents } from '../../model/TestOtherStudents';
+import { isMasked } from '../../platform/ui/Mask';
 import { fill, press, seen } from '../../platform/ui/testing';
 
 test('a test of another school’s student is priced, given, and told of to those who are to know', async () => {
@@ -77,4 +79,33 @@ test('a test of another school’s student is priced, given, and told of to thos
     (await database.query('SELECT passed, start FROM testsOtherStudents JOIN entries ON entries.rowid = entryId')).rows,
   ).toEqual([[1, at('2026-03-01 10:00')]]);
   expect(await database.values('SELECT severity FROM testFailureReasons')).toEqual([2]);
+});
+
+test('a test keeps its student and teacher when a telephone number is corrected from it', async () => {
+  await emptySchool();
+  const navigation = await startScreens();
+  const [former, present] = [1, 2].map(() => new Professional({ type: Professional.TYPE_TEACHER_OTHER_STUDENT }));
+  for (const professional of [former!, present!]) {
+    professional.person = new Person({ firstName: 'גיל' });
+    await professionalManager.saveProfessional(professional);
+  }
+  const student = new OtherStudent({ teacherOtherStudentId: present!.id, licenseId: 1, isActive: 0 });
+  student.person = new Person({ firstName: 'דנה', lastName: 'רז', idNum: 123456782 });
+  await otherStudentsManager.saveOtherStudent(student);
+  const taken = new TestOtherStudents({ otherStudentId: student.id, teacherOtherStudentId: former!.id });
+  taken.entry = anEntry();
+  const { id: entryId } = await taken.saveIncludingHasOneAssociations();
+
+  const request = new controllerEvents.EntryEditRequested({ entryId, modelName: 'TestOtherStudents' });
+  const editor = await openScreen(navigation, request);
+  press('ערוך תלמיד');
+  await arrives(navigation, 'דנה רז');
+  fill('טלפון', '0501234567');
+  press('אישור');
+  await vi.waitFor(() => expect(navigation.activeView).toBe(editor));
+  await vi.waitFor(() => expect(isMasked()).toBe(false));
+  press('אישור');
+  await arrives(navigation, 'יומן');
+  const { rows } = await database.query('SELECT otherStudentId, teacherOtherStudentId FROM testsOtherStudents');
+  expect(rows).toEqual([[student.id, former!.id]]);
 });
