@@ -327,6 +327,25 @@ test('who confirms at once still gets a vehicle of the teacher just chosen', asy
   expect(await stored()).toMatchObject([{ teacherId: other.id, vehicleId: hyundai.id }]);
 });
 
+test('a lesson has its vehicle again when its teacher is chosen again', async () => {
+  const [other, hyundai] = [await aTeacher(), await aVehicle({ description: 'יונדאי' })];
+  for (const [teacherId, vehicleId] of [
+    [other.id, hyundai.id],
+    [teacher.id, hyundai.id],
+    [teacher.id, mazda.id],
+  ] as const) {
+    await new VehicleTeacher({ teacherId, vehicleId }).save();
+  }
+  await startServices();
+  const editor = await edit();
+  fill('מורה', other.id);
+  await waitFor(() => expect(shown('vehicleId')).toBe(hyundai.id));
+  fill('מורה', teacher.id);
+  press('אישור');
+  await closes(editor);
+  expect(await stored()).toMatchObject([{ teacherId: teacher.id, vehicleId: mazda.id }]);
+});
+
 test('the study file tells what would change, also for a lesson without a vehicle, and brings the fields in line', async () => {
   const bare = await aLesson({ ...course(noa), start: `${DAY} 12:00`, vehicleId: 0, status: 1, price: 100 });
   const editor = await edit(bare);

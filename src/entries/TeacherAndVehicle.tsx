@@ -33,6 +33,8 @@ export class TeacherAndVehicle extends FieldSet {
   readonly #vehicle = create(SelectField<number>, { name: 'vehicleId', label: 'רכב' });
   /** Those that were shown or offered. */
   readonly #vehicles = new Map<number, Vehicle>();
+  /** The vehicle that was shown or chosen last, and with whom. Where another teacher can't use it, one stands in. */
+  #meant = { teacherId: 0, vehicleId: 0 };
   #following: Promise<unknown> = Promise.resolve();
   #isTeacherChosen = false;
 
@@ -69,11 +71,17 @@ export class TeacherAndVehicle extends FieldSet {
     if (vehicle) this.#vehicles.set(vehicle.id, vehicle);
     if (vehicle) this.#vehicle.choose({ text: textOf(vehicle), value: vehicle.id });
     else this.#vehicle.value = vehicleId;
+    this.#keepVehicle();
+  }
+
+  #keepVehicle(): void {
+    const { teacherId, vehicleId } = this;
+    this.#meant = { teacherId, vehicleId };
   }
 
   #offer(vehicles: Iterable<Vehicle>): void {
     for (const vehicle of vehicles) this.#vehicles.set(vehicle.id, vehicle);
-    this.#vehicle.options = getDataForSelectFromStore(vehicles, textOf);
+    this.#vehicle.setOptions(getDataForSelectFromStore(vehicles, textOf), { silent: true });
   }
 
   async #offerVehicles(): Promise<void> {
@@ -90,7 +98,12 @@ export class TeacherAndVehicle extends FieldSet {
     if (!this.hasVehicle) return;
     await this.#offerVehicles();
     const { options } = this.#vehicle;
-    if (!options.some(({ value }) => value === this.vehicleId)) this.#vehicle.value = options[0]?.value ?? null;
+    const offered = (id: number) => options.find(({ value }) => value === id);
+    const { teacherId, vehicleId: value } = this.#meant;
+    const vehicle = this.#vehicles.get(value);
+    const own = teacherId === this.teacherId && { text: vehicle ? textOf(vehicle) : '', value };
+    const next = own || (offered(value) ?? offered(this.vehicleId) ?? options[0]);
+    if (next) this.#vehicle.choose(next, { silent: true });
   }
 
   protected override build(children: Node[]): void {
@@ -99,6 +112,7 @@ export class TeacherAndVehicle extends FieldSet {
 
   protected override initialize(): void {
     this.#offer(vehiclesManager.getActiveVehicles());
+    this.#vehicle.on('change', () => this.#keepVehicle());
     this.#teacher.on('change', () => {
       this.#isTeacherChosen = true;
       this.#following = run(() => this.#changeTeacher(), { mask: false });

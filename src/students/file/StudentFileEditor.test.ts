@@ -108,13 +108,23 @@ test('a teacher brings along the vehicles that he may teach on', async () => {
   await shows('יונדאי', ['יונדאי']);
   fill('מורה ברירת מחדל', teacher.id);
   await shows('ישן', ['מאזדה']);
+  // What was chosen comes back with its teacher, who may use the other car too.
+  await new VehicleTeacher({ teacherId: teacher.id, vehicleId: hyundai.id }).save();
+  fill('רכב ברירת מחדל', mazda.id);
+  fill('מורה ברירת מחדל', other.id);
+  await shows('יונדאי', ['יונדאי']);
+  fill('מורה ברירת מחדל', teacher.id);
+  await shows('מאזדה', ['יונדאי', 'מאזדה']);
   // A car that both may use stays, and with it the licence that is learned for.
   await new VehicleTeacher({ teacherId: other.id, vehicleId: mazda.id }).save();
-  fill('רכב ברירת מחדל', mazda.id);
   fill('מורה ברירת מחדל', other.id);
   await shows('מאזדה', ['יונדאי', 'מאזדה']);
 
   await editor.close();
+  file.defaultVehicleId = 0;
+  await file.save();
+  await edit();
+  expect(await store()).toMatchObject({ defaultTeacherId: teacher.id, defaultVehicleId: 0 });
   file.defaultTeacherId = without.id;
   await file.save();
   await edit('dates');

@@ -72,6 +72,9 @@ export class StudentFileEditor extends EditorScreen<StudentFile> {
   readonly #texts = texts().editStudentFile;
   /** The vehicles offered. */
   #vehicles: readonly Vehicle[] = [];
+  /** The vehicle that is stored or was chosen, and one that is shown only while a teacher can't use it. */
+  #meant: number | null = null;
+  #standIn: number | null = null;
   readonly #license = create(TextField, { label: this.#texts.license_label, readOnly: true });
   readonly #vehicle = create(SelectField<number>, {
     name: 'defaultVehicleId',
@@ -220,7 +223,7 @@ export class StudentFileEditor extends EditorScreen<StudentFile> {
   }
 
   /** Offers the vehicles that the chosen teacher may use. */
-  async #followTeacher({ defaultTeacherId, vehicle }: StudentFile): Promise<void> {
+  async #followTeacher({ defaultTeacherId, defaultVehicleId, vehicle }: StudentFile): Promise<void> {
     const teacherId = Number(this.#teacher.value);
     const vehicles = await vehiclesManager.loadActiveVehiclesOfTeacher(teacherId);
     if (!vehicles.getCount()) {
@@ -229,11 +232,16 @@ export class StudentFileEditor extends EditorScreen<StudentFile> {
       if (isSeen) void alert('אזהרה', 'אין למורה רכבים שמורשה ללמד עליהם');
       return;
     }
-    const { value: chosen } = this.#vehicle;
+    const { value: shown } = this.#vehicle;
+    if (shown !== this.#standIn) this.#meant = shown;
     this.#offerVehicles(vehicles);
-    if (vehicles.records.some(({ id }) => id === chosen)) return;
-    if (teacherId !== defaultTeacherId) this.#vehicle.value = null;
-    else if (vehicle) this.#vehicle.choose({ text: textOf(vehicle), value: vehicle.id });
+    const offered = (id: number | null) => vehicles.records.find((one) => one.id === id);
+    const isStored = teacherId === defaultTeacherId;
+    const meant = offered(this.#meant) ?? (isStored ? vehicle : undefined);
+    const next = meant ?? (isStored ? undefined : (offered(shown) ?? vehicles.first()));
+    this.#standIn = next && !meant ? next.id : null;
+    if (next) this.#vehicle.choose({ text: textOf(next), value: next.id });
+    else this.#vehicle.value = defaultVehicleId;
   }
 
   get #chosenVehicle(): Vehicle | undefined {
