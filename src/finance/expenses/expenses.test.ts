@@ -95,6 +95,9 @@ test('a stored invoice keeps its sum and its VAT flag; its sign and its comment 
   fill('סוג הוצאה', fuel);
   press('חשבונית');
   fill('סכום', 80);
+  // Another kind by mistake, and back.
+  press('קבלה');
+  press('חשבונית');
   await save();
   const [id] = await db.values('SELECT rowid FROM expenses');
   await db.query('UPDATE expenseTypesVats SET percentage = 0 WHERE expenseTypeId = ?', [fuel]);

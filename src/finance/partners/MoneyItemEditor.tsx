@@ -82,6 +82,8 @@ export abstract class MoneyItemEditor<R extends Income | Expense> extends EntryE
     children: this.payments,
   });
   readonly #tabs = create(TabPanel);
+  /** The sum of an invoice, while another kind of document shows what its payments come to. */
+  #typedSum: number | null = 0;
 
   /** The document's rows, from the partner down. */
   protected abstract buildRows(): Child;
@@ -156,6 +158,8 @@ export abstract class MoneyItemEditor<R extends Income | Expense> extends EntryE
   /** Shows the fields as the kind of the document needs them. */
   protected showKind(): void {
     const { hasPayments, isCredit } = this.kind;
+    if (hasPayments && !this.sum.disabled) this.#typedSum = this.sum.value;
+    else if (!hasPayments) this.sum.value ||= this.#typedSum;
     this.sum.disabled = hasPayments;
     this.#paymentsTab.disabled = !hasPayments;
     this.payments.isCredit = isCredit;
