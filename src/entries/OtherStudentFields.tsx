@@ -55,7 +55,7 @@ export class OtherStudentFields extends FieldSet {
     const offered = otherStudentsManager
       .getOtherStudentsForPicker()
       .filter(({ value }) => !value || !done.has(value.id));
-    const chosen = await chooseOption(offered, { searchable: true, unpicked: 0, beside: button });
+    const chosen = await chooseOption(offered, { searchable: true, beside: button });
     if (chosen === undefined) return;
     this.#show(chosen || undefined);
     this.#teacher.disabled = chosen !== 0;

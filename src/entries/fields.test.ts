@@ -95,6 +95,11 @@ test("another school's student comes with the teacher there; those who have pass
   expect(await choose('דן לב')).toEqual(['ללא תלמיד', 'דן לב']);
   expect([fields.student?.id, fields.teacherId]).toEqual([dan!.id, teacher.id]);
   expect(findField(fields, 'teacherOtherStudentId')?.disabled).toBe(true);
+  // Who only looks at the list changes nothing.
+  press('בחר מרשימה...');
+  await vi.waitFor(() => press('אישור'));
+  await vi.waitFor(() => expect(document.querySelector('dialog')).toBeNull());
+  expect(fields.student?.id).toBe(dan!.id);
   fill('כולם', 1);
   expect(await choose('ללא תלמיד')).toContain('גיל לב');
   expect([fields.student, fields.teacherId]).toEqual([undefined, 0]);
