@@ -59,15 +59,13 @@ async function sign(title: string, within: ParentNode): Promise<void> {
   await arrives(navigation, below.title);
 }
 
-const hold = (element: Element) => {
+async function hold(element: HTMLElement): Promise<void> {
   element.dispatchEvent(new PointerEvent('pointerdown', { bubbles: true, isPrimary: true }));
-  return new Promise<void>((resolve) => {
-    setTimeout(() => {
-      element.dispatchEvent(new PointerEvent('pointerup', { bubbles: true, isPrimary: true }));
-      resolve();
-    }, 650);
-  });
-};
+  await new Promise((resolve) => setTimeout(resolve, 650));
+  element.dispatchEvent(new PointerEvent('pointerup', { bubbles: true, isPrimary: true }));
+  // As with a mouse. Without it, the next press could be taken for the end of this one.
+  element.click();
+}
 
 test('tasks are marked and a chapter is signed; all of it is stored with the file, and nothing without', async () => {
   const screen = await open();
@@ -101,7 +99,7 @@ test('tasks are marked and a chapter is signed; all of it is stored with the fil
 
 test('a hold on the signature marks the whole chapter, and takes it back', async () => {
   const screen = await open();
-  const frame = screen.querySelector('.chapter-tasks .signature-frame')!;
+  const frame = screen.querySelector<HTMLElement>('.chapter-tasks .signature-frame')!;
   const done = () => screen.querySelectorAll('.study-task-row.done').length;
   await hold(frame);
   expect(done()).toBe(screen.querySelectorAll('.chapter-tasks:first-of-type .study-task-row').length);
