@@ -118,6 +118,20 @@ describe('a file closes', () => {
     await save(PASSED);
     expect([await isActive(), await notices()]).toEqual([0, [notice]]);
   });
+
+  test.each([{ status: CANCELLED }, { isDeleted: 1 }])(
+    'but not when the passed test is taken back: %o',
+    async (change) => {
+      const { drivingTest, pay, isActive } = await passedStudent();
+      const studentEntry = drivingTest.studentEntry!;
+      studentEntry.price = 400;
+      await drivingTest.saveIncludingHasOneAssociations();
+      await pay(300.3);
+      studentEntry.entry!.setData(change);
+      await drivingTest.saveIncludingHasOneAssociations();
+      expect(await isActive()).toBe(1);
+    },
+  );
 });
 
 test('every save of a vehicle leaves its notices', async () => {

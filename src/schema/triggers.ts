@@ -128,9 +128,13 @@ const fileOf = (studentEntry: string) => `(SELECT studentFileId FROM studentEntr
 const studentOf = (studentEntry: string) =>
   `(SELECT studentId FROM studentFiles WHERE _ROWID_ = ${fileOf(studentEntry)})`;
 
+/** Every save of a test names its result, also one that takes the test back. */
 export const closeFileOnTest = `
   CREATE TRIGGER trg_tests_update_update_studentFiles_insert_triggerEvents AFTER UPDATE OF passed ON tests
   WHEN NEW.passed = 1 AND NEW.isInternal = 0
+    AND NOT EXISTS (
+      SELECT 1 FROM studentEntries JOIN entries ON entries._ROWID_ = studentEntries.entryId
+      WHERE studentEntries._ROWID_ = NEW.studentEntryId AND (entries.isDeleted = 1 OR entries.status IN (3, 4)))
     AND (SELECT active FROM studentFiles WHERE _ROWID_ = ${fileOf('NEW.studentEntryId')}) = 1
     AND ${balance(studentOf('NEW.studentEntryId'))} = 0
   BEGIN
