@@ -147,6 +147,24 @@ test('what a change means for the price and balance on the student’s other til
   await vi.waitFor(() => expect(price()).toBe('50'));
 });
 
+test('a test that goes to another student takes its effect on the first one’s prices along', async () => {
+  const { id: agreementId } = await anAgreement({ agreementType: 3 }, [
+    { clauseType: 1, amount: 99, price: 100 },
+    { clauseType: 5, afterTest: 1, afterTestLessonPrice: 70 },
+  ]);
+  file = (await aStudent({ agreementId })).files.first()!;
+  const { id } = await aTest({ fileId: file.id, start: '2026-03-02 08:00' });
+  await lessonAt('10:00', { price: 70 });
+  const { row } = await open();
+  const [drivingTest] = await testsManager.loadEntries({
+    associations: { studentEntry: { associations: { entry: {}, studentFile: {} } } },
+    fields: { conditions: { id: { equals: id } } },
+  });
+  drivingTest!.getStudentEntry().giveTo((await aStudent()).files.first()!);
+  await testsManager.save(drivingTest!);
+  await vi.waitFor(() => expect(row('10:00').querySelector('[data-role=sum]')?.textContent).toBe('100'));
+});
+
 test('the invoice of a lesson shows on the lesson, and by itself once that is cancelled', async () => {
   const invoice = await anInvoice({
     studentId: file.studentId,

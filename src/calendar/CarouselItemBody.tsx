@@ -185,8 +185,9 @@ export abstract class CarouselItemBody extends Component {
     if (item && shown && isFiltered) await keepInSight(this.calendar, item);
     if (item) this.onEntryChanged(item);
     else if (shown) this.onEntryDeleted(shown);
-    const changed = item ?? shown;
-    if (changed) await this.#reloadStudent(changed.getStudentId?.(), changed);
+    // A test can have gone from one student to another.
+    const students = new Set([shown, item].map((one) => one?.getStudentId?.()));
+    for (const studentId of students) await this.#reloadStudent(studentId, item ?? shown);
   }
 
   /** What the student owes has changed, and in a package also what the other entries cost. */
