@@ -25,6 +25,7 @@ export interface LessonOptions {
   length?: number;
   /** In minutes, in place of the agreement's length; the price stays that of the agreement's. */
   duration?: number;
+  teacherId?: number;
 }
 
 /** A lesson to book in a student file; teacher and vehicle are the file's own where none is given. */
@@ -173,15 +174,15 @@ export class LessonsManager
   createNextApplicableEntryForStudent(
     studentFile: StudentFile,
     start: Date,
-    { length = 1, duration = 0 }: LessonOptions = {},
+    { length = 1, duration = 0, teacherId = 1 }: LessonOptions = {},
   ): Promise<Creation<Lesson>> {
     const isOneLong = length === 2 && settingsManager.getUserSetting('doubleLessonByTime') === 1;
     const chain = isOneLong ? { length: 1, size: 2 } : { length, size: 1 };
-    return this.#createFrom({ studentFile, start, duration, entries: [], ...chain });
+    return this.#createFrom({ studentFile, start, duration, teacherId, entries: [], ...chain });
   }
 
   async #createFrom(chain: Chain): Promise<Creation<Lesson>> {
-    const { studentFile, start, duration, entries } = chain;
+    const { studentFile, start, duration, teacherId, entries } = chain;
     const license = await licenseOf(studentFile);
     const student = await studentFile.fetch('student');
     const refusal = license && student && this.testAgeStudentForLesson(license, student, start);
@@ -193,7 +194,7 @@ export class LessonsManager
     const part = Math.min(chain.length, 1);
     const studentEntry = reserve(start, (duration || usual) * part, {
       vehicleId: studentFile.defaultVehicleId,
-      teacherId: 1,
+      teacherId,
       price: roundToCents((price ?? 0) * part),
       pickupPlaceId: student?.pickupPlaceId ?? 0,
     });
@@ -204,7 +205,12 @@ export class LessonsManager
       const lesson = new Lesson();
       lesson.studentEntry = studentEntry;
       const isLast = chain.length <= 1;
-      const stored = [...entries, await this.saveLesson(lesson, { silent: !isLast })];
+      const saved = await this.saveLesson(lesson, { silent: !isLast }).catch(async (error) => {
+        // The teacher hears that nothing was stored.
+        for (const earlier of entries) await this.deleteEntry(earlier);
+        throw error;
+      });
+      const stored = [...entries, saved];
       if (isLast) return { status: 'created', entries: stored };
       return this.#createFrom({ ...chain, start: fromSeconds(to), length: chain.length - 1, entries: stored });
     };
@@ -231,6 +237,7 @@ interface Chain {
   /** How many usual lessons make one of the chain. */
   size: number;
   duration: number;
+  teacherId: number;
   /** What the chain has so far. */
   entries: Lesson[];
 }

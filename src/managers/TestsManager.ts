@@ -32,6 +32,7 @@ export interface TestOptions {
   comment?: string;
   /** Of a driving test; an internal one has none. */
   licenseCategory?: number;
+  teacherId?: number;
 }
 
 /** An internal test to book in a student file; teacher and vehicle are the file's own where none is given. */
@@ -176,7 +177,7 @@ export class TestsManager
     start: Date,
     options: TestOptions = {},
   ): Promise<Creation<Test>> {
-    const { isInternal = false } = options;
+    const { isInternal = false, teacherId = 1 } = options;
     const license = await licenseOf(studentFile);
     const student = await studentFile.fetch('student');
     const refusal =
@@ -190,7 +191,7 @@ export class TestsManager
     const price = await this.getNextPriceForEntry(studentFile.id, start, isInternal);
     const test = newTest(start, options, {
       vehicleId: studentFile.defaultVehicleId,
-      teacherId: 1,
+      teacherId,
       price: price ?? 0,
       pickupPlaceId: student?.pickupPlaceId ?? 0,
     });

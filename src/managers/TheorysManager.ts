@@ -64,11 +64,11 @@ export class TheorysManager
   async createNextApplicableEntryForStudent(
     studentFile: StudentFile,
     start: Date,
-    { duration }: { duration?: number } = {},
+    { duration, teacherId = 1 }: { duration?: number; teacherId?: number } = {},
   ): Promise<Creation<Theory>> {
     const price = await this.getNextPriceForEntry(studentFile.id, start);
     const theory = new Theory();
-    theory.studentEntry = reserve(start, duration || DURATION, { teacherId: 1, price: price ?? 0 });
+    theory.studentEntry = reserve(start, duration || DURATION, { teacherId, price: price ?? 0 });
     theory.studentEntry.studentFile = studentFile;
     return { status: 'created', entries: [await this.save(theory)] };
   }

@@ -79,6 +79,13 @@ test('a chain that the teacher breaks off leaves the lessons before it, and all 
   expect(heard.map(({ name }) => name)).toEqual(['EntriesStored']);
 });
 
+test('a double lesson is stored as a whole or not at all', async () => {
+  await db.query(`CREATE TEMP TRIGGER refuse BEFORE INSERT ON main.lessons WHEN (SELECT count(*) FROM lessons) > 0
+    BEGIN SELECT RAISE(ABORT, 'refused'); END`);
+  await expect(book({ options: { length: 2 } })).rejects.toThrow('refused');
+  expect(await db.values('SELECT isDeleted FROM entries')).toEqual([1]);
+});
+
 test('every warning is asked about, and a refusal is told', async () => {
   const { id: fileId, defaultVehicleId: vehicleId } = file;
   await aLesson({ fileId, start: '2026-03-02 09:00', vehicleId, status: 1 });

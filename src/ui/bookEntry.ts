@@ -37,7 +37,6 @@ interface BookingManager {
     start: Date,
     options?: BookingOptions,
   ): Promise<Creation<Bookable>>;
-  changeTeacher(item: Bookable, teacherId: number): Promise<void>;
 }
 
 const managers: Readonly<Record<Booking['type'], BookingManager>> = {
@@ -73,17 +72,11 @@ export async function bookEntry(booking: Booking): Promise<void> {
   // A driving test is for the licence that the student learns for, an internal one takes as long as the vehicle says.
   const { licenseCategory = 0 } = (await licenseOf(file)) ?? {};
   const duration = booking.options?.isInternal ? (file.vehicle?.internalTestDuration ?? 0) : 0;
-  const options = { licenseCategory, duration, ...booking.options };
+  const options = { licenseCategory, duration, ...(teacherId && { teacherId }), ...booking.options };
   const manager = managers[type];
-  /** Before the announcement comes, and before the next question: whoever looks finds the right teacher. */
-  const withTeacher = async (creating: Promise<Creation<Bookable>>) => {
-    const creation = await creating;
-    if (teacherId) await Promise.all(creation.entries.map((entry) => manager.changeTeacher(entry, teacherId)));
-    return creation;
-  };
-  let creation = await withTeacher(manager.createNextApplicableEntryForStudent(file, start, options));
+  let creation = await manager.createNextApplicableEntryForStudent(file, start, options);
   while (creation.status === 'warned' && (await insists(creation.message))) {
-    creation = await withTeacher(creation.proceed());
+    creation = await creation.proceed();
   }
 
   const { entries } = creation;
