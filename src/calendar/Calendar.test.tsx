@@ -206,7 +206,8 @@ test('a turn shows the next day or the one before, and views switch to each othe
   screen.get(NewDailyCarousel).turn(1);
   await vi.waitFor(() => expect(rows()).toEqual(['11:00']));
   await vi.waitFor(() => expect(screen.title).toBe("ג', 3/3"));
-  screen.get(NewDailyCarousel).turn(-1);
+  // The screen itself has the focus at first.
+  screen.dispatchEvent(new KeyboardEvent('keydown', { key: 'ArrowRight', bubbles: true }));
   await vi.waitFor(() => expect(screen.title).toBe("ב', 2/3"));
 
   screen.emit('calendarButtonTapped');

@@ -111,6 +111,12 @@ export abstract class Carousel<Item extends CarouselItem = CarouselItem> extends
       }),
     );
     this.whenDestroyed(() => this.#other?.destroy());
+    // After the start the screen itself has the focus; arrows turn the days then too.
+    const steer = (event: KeyboardEvent) => {
+      if (!this.hidden && event.target === this.closest('.screen')) this.steer(event);
+    };
+    addEventListener('keydown', steer);
+    this.whenDestroyed(() => removeEventListener('keydown', steer));
   }
 
   /** Shows the date of the calendar's state; what is shown already is only loaded anew when that is asked for. */

@@ -117,14 +117,17 @@ export class Carousel<Page extends HTMLElement = HTMLElement> extends Component 
     };
   }
 
+  /** Turns where an arrow key leads. */
+  protected steer({ key, target, repeat }: KeyboardEvent): void {
+    if ((target as Element).matches('input, textarea') || (repeat && this.#finish)) return;
+    if (key === 'ArrowLeft') this.turn(1);
+    if (key === 'ArrowRight') this.turn(-1);
+  }
+
   protected override build(children: Node[]): void {
     this.setPages(children as Page[]);
     this.#followPointer();
-    this.addEventListener('keydown', ({ key, target, repeat }) => {
-      if ((target as Element).matches('input, textarea') || (repeat && this.#finish)) return;
-      if (key === 'ArrowLeft') this.turn(1);
-      if (key === 'ArrowRight') this.turn(-1);
-    });
+    this.addEventListener('keydown', (event) => this.steer(event));
     this.whenDestroyed(() => {
       this.#finish = undefined;
     });
