@@ -22,6 +22,11 @@ addEventListener('keydown', (event) => {
   closeTopOverlay();
 });
 
+// A phone that is turned takes along what stands beside something.
+addEventListener('resize', () => {
+  for (const overlay of open) overlay.place();
+});
+
 /**
  * Something that floats above the screens and has the user's whole attention. It adds itself to the page when shown,
  * and is destroyed after it has hidden, unless it is `reusable`. `hide` fires when it is out of sight.
@@ -41,6 +46,7 @@ export class Overlay extends Component {
   protected readonly box = (<dialog class="overlay-box" closedby="none" />) as HTMLDialogElement;
   #hiding: Promise<void> | undefined;
   #shownAt = 0;
+  #beside: Element | undefined;
 
   get isOpen(): boolean {
     return this.box.open;
@@ -90,15 +96,18 @@ export class Overlay extends Component {
       box.showModal();
       if (focused instanceof HTMLElement && box.contains(focused)) focused.focus();
     }
-    if (beside) this.#placeBeside(beside);
-    else this.box.style.inset = '';
+    this.#beside = beside;
+    this.place();
     this.emit('show');
     void this.animateIn();
   }
 
-  #placeBeside(element: Element): void {
+  /** Puts it beside its element, or where its style has it. */
+  place(): void {
+    this.box.style.inset = '';
+    if (!this.#beside) return;
     const gap = 8;
-    const anchor = element.getBoundingClientRect();
+    const anchor = this.#beside.getBoundingClientRect();
     const { offsetWidth: width, offsetHeight: height } = this.box;
     const within = (value: number, size: number, room: number) => Math.max(gap, Math.min(value, room - size - gap));
     const below = anchor.bottom + gap;

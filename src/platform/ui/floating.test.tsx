@@ -1,5 +1,5 @@
 import { afterEach, describe, expect, onTestFinished, test, vi } from 'vitest';
-import { userEvent } from 'vitest/browser';
+import { page, userEvent } from 'vitest/browser';
 import { chooseAction } from './ActionSheet';
 import { Button } from './Button';
 import { create } from './Component';
@@ -35,15 +35,21 @@ describe('panels', () => {
     }
   });
 
-  test('stand beside what they belong to, within the screen', () => {
+  test('stand beside what they belong to, within the screen, also when the phone is turned', async () => {
     const button = create(Button, { text: 'כאן', style: 'position: fixed; inset: auto 2px 2px auto' });
     document.body.append(button);
     const panel = create(Panel, { title: 'רשימה', width: '200px', height: '300px' });
     shown.push(button, panel);
+    onTestFinished(() => page.viewport(390, 844));
     panel.show(button);
-    const { right, bottom } = panel.querySelector('dialog')!.getBoundingClientRect();
-    expect(bottom).toBeLessThanOrEqual(button.getBoundingClientRect().top);
-    expect(right).toBeLessThanOrEqual(innerWidth);
+    const expectBeside = () => {
+      const { right, bottom } = panel.querySelector('dialog')!.getBoundingClientRect();
+      expect(bottom).toBeLessThanOrEqual(button.getBoundingClientRect().top);
+      expect(right).toBeLessThanOrEqual(innerWidth);
+    };
+    expectBeside();
+    await page.viewport(844, 390);
+    await vi.waitFor(expectBeside);
   });
 });
 
