@@ -16,8 +16,8 @@ export abstract class SettingsPage extends Form {
 
   #opening: Promise<void> | undefined;
   #isOpen = false;
-  /** The settings as the fields first said them. */
-  #shown: SettingValues = {};
+  /** The settings as they were when the fields were filled. */
+  #stored: SettingValues = {};
 
   get isOpen(): boolean {
     return this.#isOpen;
@@ -40,7 +40,6 @@ export abstract class SettingsPage extends Form {
   async #load(): Promise<void> {
     this.append(...toNodes(await this.makeFields()));
     this.fill();
-    this.#shown = this.read();
     this.#isOpen = true;
   }
 
@@ -50,6 +49,7 @@ export abstract class SettingsPage extends Form {
       field.storedValue =
         field instanceof NumberField ? settingsManager.getUserSettingText(key) : settingsManager.getUserSetting(key);
     }
+    this.#stored = this.read();
   }
 
   #settings(): [UserSettingKey, Field][] {
@@ -66,10 +66,10 @@ export abstract class SettingsPage extends Form {
     return Object.fromEntries(this.#settings().map(([key, field]) => [key, field.storedValue ?? '']));
   }
 
-  /** The settings that the user has changed. Of the others another screen may have stored something newer. */
+  /** The settings that the fields say otherwise. Of the others another screen may have stored something newer. */
   changes(): SettingValues {
-    const shown = new Map(Object.entries(this.#shown));
-    return Object.fromEntries(Object.entries(this.read()).filter(([key, value]) => value !== shown.get(key)));
+    const stored = new Map(Object.entries(this.#stored));
+    return Object.fromEntries(Object.entries(this.read()).filter(([key, value]) => value !== stored.get(key)));
   }
 
   /** Stores what the page holds besides settings. */

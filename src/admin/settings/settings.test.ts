@@ -63,21 +63,25 @@ test('a confirmation changes nothing that the user has not changed', async () =>
   await openSettings();
   for (const tab of ['צבעי היומן', 'צבעי התלמיד', 'פגי תוקף', 'טסטים', 'כללי']) await openTab(tab);
   await confirm();
-  expect(settingsManager.getUserSettingsAsDictionary()).toEqual({
-    ...before,
-    sortingTestCandidatesStudentsList: expect.any(String),
-    sortingStudentsListForBrosh: expect.any(String),
-  });
+  expect(settingsManager.getUserSettingsAsDictionary()).toEqual(before);
   expect(heard.map(({ name }) => name)).toEqual(['UserSettingsEdited', 'UserSettingsEdited']);
 });
 
 test('a setting that another screen has stored meanwhile stays as that one left it', async () => {
+  await settingsManager.setUserSetting('myEmail', 'ron@example.com');
   await openSettings('כללי');
   await settingsManager.setUserSetting('myEmail', 'new@example.com');
   setFieldValue(screen, 'defaultHourForExpenses', 510);
   await confirm();
   const { myEmail, defaultHourForExpenses } = settingsManager.getUserSettingsAsDictionary();
   expect([myEmail, defaultHourForExpenses]).toEqual(['new@example.com', 510]);
+});
+
+test('an address that only the owner’s details have is stored for the reports as it is shown', async () => {
+  await openSettings('כללי');
+  expect(shownValue('myEmail')).toBe('ron@example.com');
+  await confirm();
+  expect(settingsManager.getUserSetting('myEmail')).toBe('ron@example.com');
 });
 
 test.each<[tab: string, key: UserSettingKey, shown: unknown, chosen: unknown, stored: unknown]>([
