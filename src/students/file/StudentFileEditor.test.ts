@@ -85,6 +85,19 @@ test('a sponsor and a vehicle that are entered while the file is open can be cho
   expect([offered('defaultVehicleId'), findField(editor, 'testBalance')!.value]).toEqual([['טנדר', 'מאזדה'], 3]);
 });
 
+test('a file without a teacher offers all vehicles, also when it is seen again', async () => {
+  await aTeacher();
+  file.defaultTeacherId = 0;
+  await file.save();
+  const editor = await edit();
+  await openScreen(navigation, new controllerEvents.AboutRequested());
+  await vehiclesManager.saveVehicle(new Vehicle({ description: 'טנדר', active: 1 }));
+  press('חזור');
+  const vehicle = editor.get(SelectField<number>, 'defaultVehicleId');
+  await vi.waitFor(() => expect(vehicle.options.map(({ text }) => text)).toEqual(['טנדר', 'מאזדה']));
+  expect(seen('dialog')).toBeUndefined();
+});
+
 test('a teacher brings along the vehicles that he may teach on', async () => {
   const other = await aTeacher();
   const without = await aTeacher();

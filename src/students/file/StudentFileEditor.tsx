@@ -157,7 +157,7 @@ export class StudentFileEditor extends EditorScreen<StudentFile> {
     const { record: file } = this;
     if (!file) return;
     this.#sponsor.options = sponsorsManager.getAllSponsorsForSelectField();
-    if (this.#teacher.options.length > 1) await this.#followTeacher(file);
+    if (this.#teacher.options.length > 1 && this.#teacher.selected) await this.#followTeacher(file);
     else this.#offerVehicles(vehiclesManager.getActiveVehicles());
   }
 
