@@ -69,6 +69,11 @@ export abstract class EditorScreen<R extends Model> extends Screen {
     return typeof refusal === 'string' ? { message: refusal, field } : { ...refusal, field };
   }
 
+  /** Whether a stored record is still what was opened. */
+  protected async isCurrent(_record: R): Promise<boolean> {
+    return (await this.load()) !== undefined;
+  }
+
   /** Asks the user what the save needs to know. False when the user thinks better of it. */
   protected prepare(_record: R): boolean | Promise<boolean> {
     return true;
@@ -119,11 +124,11 @@ export abstract class EditorScreen<R extends Model> extends Screen {
    * which others may show too, is as it was.
    */
   protected async store(record: R): Promise<boolean> {
+    // What another screen has deleted meanwhile would take the changes, and nobody would ever see them.
+    if (!record.phantom && !(await this.isCurrent(record))) throw new UserError(GONE);
     if (!(await this.prepare(record))) return false;
     const before = this.shown(record).map((one) => [one, one.getData()] as const);
     const isStored = await this.run(async () => {
-      // What another screen has deleted meanwhile would take the changes, and nobody would ever see them.
-      if (!record.phantom && !(await this.load())) throw new UserError(GONE);
       this.read(record);
       await this.save(record);
     });

@@ -27,6 +27,8 @@ const save = vi.fn(async (place: Place) => {
   stored.set(place.id, place);
 });
 
+const prepare = vi.fn(() => true);
+
 class PlaceEditor extends EditorScreen<Place> {
   static override readonly tag: string = 'place-editor';
   protected override build(): void {
@@ -46,6 +48,10 @@ class PlaceEditor extends EditorScreen<Place> {
 
   protected override validate() {
     return this.get(TextField, 'name').value ? undefined : 'יש להכניס שם למקום האיסוף';
+  }
+
+  protected override prepare() {
+    return prepare();
   }
 
   protected override save(place: Place) {
@@ -85,6 +91,7 @@ beforeEach(async () => {
   stored.set(1, new Place({ id: 1, name: 'תחנה' }));
   stored.set(2, new Place({ id: 2, name: 'בית ספר' }));
   save.mockClear();
+  prepare.mockClear();
   listening = eventCentral.size;
   navigation = create(NavigationView);
   document.body.append(navigation);
@@ -132,7 +139,7 @@ test('a save that fails is told, and what was typed stays', async () => {
   expect([editor().title, name.value, stored.size]).toEqual(['צור נקודת איסוף', 'רכבת', 2]);
 });
 
-test('what is entered for a record that has been deleted meanwhile is not taken for stored', async () => {
+test('what is entered for a record that has been deleted meanwhile is neither asked about nor taken for stored', async () => {
   eventCentral.fire(null, request(1));
   const name = await edits();
   name.value = 'רכבת';
@@ -141,7 +148,7 @@ test('what is entered for a record that has been deleted meanwhile is not taken 
   await vi.waitFor(() => expect(seen('dialog')?.textContent).toContain('הרשומה כבר אינה קיימת'));
   press('אישור');
   await vi.waitFor(() => expect(isMasked()).toBe(false));
-  expect([editor().title, save.mock.calls]).toEqual(['ערוך נקודת איסוף', []]);
+  expect([editor().title, prepare.mock.calls, save.mock.calls]).toEqual(['ערוך נקודת איסוף', [], []]);
 });
 
 test('each requester hears its own answer, and none where the screen was left', async () => {

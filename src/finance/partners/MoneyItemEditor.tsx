@@ -1,6 +1,5 @@
 import { roundToCents } from '../../core/money';
 import { getDataForSelectFromStore } from '../../core/selectOptions';
-import { UserError } from '../../core/UserError';
 import { EntryEditor } from '../../entries/EntryEditor';
 import { TimeFields } from '../../entries/TimeFields';
 import { settingsManager } from '../../managers/SettingsManager';
@@ -223,10 +222,12 @@ export abstract class MoneyItemEditor<R extends Income | Expense> extends EntryE
     return 'איו אמצעי תשלום';
   }
 
-  /** What another screen has cancelled or deleted meanwhile isn't stored, charged or sent any more. */
-  protected override async prepare(item: R): Promise<boolean> {
-    const stored = item.phantom ? item : await this.load();
-    if (stored?.getEntry().status !== item.getEntry().status) throw new UserError('הרשומה כבר אינה קיימת');
+  /** What another screen has cancelled meanwhile isn't stored, charged or sent any more either. */
+  protected override async isCurrent(item: R): Promise<boolean> {
+    return (await this.load())?.getEntry().status === item.getEntry().status;
+  }
+
+  protected override prepare(): Promise<boolean> {
     return this.payments.settle();
   }
 
