@@ -382,3 +382,19 @@ test('a new lesson begins at the time that was tapped and needs a student', asyn
   expect((await stored())[1]).toMatchObject({ status: 1, start: at('2031-03-04 15:00'), minutes: 45, price: 120 });
   expect(open).not.toHaveBeenCalled();
 });
+
+test('a credit limit reckons with the whole length of a new lesson', async () => {
+  // What is reserved already costs 100: there is room for a usual lesson, but for none of twice the length.
+  await database.query('UPDATE students SET obligo = 2, obligoSum = 250 WHERE rowid = ?', [noa.id]);
+  const dateAndTime = time('12:00');
+  await openScreen(navigation, new calendarEvents.LessonTimesCreationRequested({ dateAndTime }));
+  press('בחר תלמיד');
+  (await arrives(navigation, 'בחר תלמיד')).fire(new StudentSelected({ studentId: noa.id }));
+  await waitFor(() => expect(shown('price')).toBe(120));
+  fill('משך', 90);
+  await waitFor(() => expect(shown('price')).toBe(240));
+  press('אישור');
+  await says('התלמיד יחרוג ב-\u206690₪\u2069 מסכום האובליגו');
+  await answer('אישור');
+  expect(await stored()).toHaveLength(1);
+});

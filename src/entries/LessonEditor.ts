@@ -52,7 +52,10 @@ export class LessonEditor extends MovableEntryEditor<Lesson> {
     if (!lesson.phantom && !this.isMove) return true;
     const file = this.file.value!;
     const { teacherId, vehicleId } = this.course;
-    const request = { studentFileId: file.id, teacherId, vehicleId, dateTime: this.times.start, lengthMultiplier: 1 };
+    const { start: dateTime, minutes } = this.times;
+    const usual = await this.tariff.length!(file.id, dateTime);
+    const lengthMultiplier = usual && minutes ? minutes / usual : 1;
+    const request = { studentFileId: file.id, teacherId, vehicleId, dateTime, lengthMultiplier };
     const found = await lessonsManager.prescheduleCheck(request);
     // A lesson that moves is reckoned with already.
     const debt = lesson.phantom ? found.debt : { mode: 0, amount: 0 };
