@@ -72,14 +72,16 @@ export class StudentFileEditor extends EditorScreen<StudentFile> {
   readonly #texts = texts().editStudentFile;
   /** The vehicles offered. */
   #vehicles: readonly Vehicle[] = [];
-  /** The vehicle that is stored or was chosen, and one that is shown only while a teacher can't use it. */
+  /** The vehicle that is stored or was chosen. Where another teacher can't use it, one stands in. */
   #meant: number | null = null;
-  #standIn: number | null = null;
   readonly #license = create(TextField, { label: this.#texts.license_label, readOnly: true });
   readonly #vehicle = create(SelectField<number>, {
     name: 'defaultVehicleId',
     label: this.#texts.defaultVehicleId_label,
-    onChange: () => this.#showLicense(),
+    onChange: (_field, vehicleId) => {
+      this.#meant = vehicleId;
+      this.#showLicense();
+    },
   });
   readonly #teacher = create(SelectField<number>, {
     name: 'defaultTeacherId',
@@ -232,16 +234,13 @@ export class StudentFileEditor extends EditorScreen<StudentFile> {
       if (isSeen) void alert('אזהרה', 'אין למורה רכבים שמורשה ללמד עליהם');
       return;
     }
-    const { value: shown } = this.#vehicle;
-    if (shown !== this.#standIn) this.#meant = shown;
     this.#offerVehicles(vehicles);
     const offered = (id: number | null) => vehicles.records.find((one) => one.id === id);
     const isStored = teacherId === defaultTeacherId;
-    const meant = offered(this.#meant) ?? (isStored ? vehicle : undefined);
-    const next = meant ?? (isStored ? undefined : (offered(shown) ?? vehicles.first()));
-    this.#standIn = next && !meant ? next.id : null;
-    if (next) this.#vehicle.choose({ text: textOf(next), value: next.id });
-    else this.#vehicle.value = defaultVehicleId;
+    const next = offered(this.#meant) ?? (isStored ? vehicle : (offered(this.#vehicle.value) ?? vehicles.first()));
+    if (next) this.#vehicle.choose({ text: textOf(next), value: next.id }, { silent: true });
+    else this.#vehicle.setValue(defaultVehicleId, { silent: true });
+    this.#showLicense();
   }
 
   get #chosenVehicle(): Vehicle | undefined {
