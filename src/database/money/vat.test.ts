@@ -126,6 +126,14 @@ test('suppliers and expense types: in use, last used, put in the place of anothe
   expect(await db.loadExpensesByExpenseTypeForReport([1], new Date(0), new Date())).toBeNull();
 });
 
+test('what is moved from a type without VAT can be claimed as its new type says', async () => {
+  const db = await emptySchool();
+  const [exempt, claimed] = [await aTypeWithShare(0), await aTypeWithShare(1)];
+  await anExpense(exempt, 0, new Invoice({ sum: 117, isZeroVat: 1 }));
+  await db.transferExpensesByExpenseType({ id: exempt }, { id: claimed });
+  expect(await db.taxOnOtherInputs(...PERIOD)).toBeCloseTo(17);
+});
+
 test('a client is billed once for a lecture', async () => {
   const db = await emptySchool();
   const lecture = new Lecture({ clientId: 1, sum: 300 });
