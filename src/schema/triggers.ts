@@ -1,3 +1,5 @@
+import type { Sql } from '../platform/sqlite/Connection';
+
 const isDone = (entry: string) => `${entry}.isDeleted = 0 AND ${entry}.status = 2`;
 
 const isInternalAndDone = `NEW.isInternal = 1 AND EXISTS (
@@ -30,7 +32,7 @@ export const internalTestResultChanged = `
   END`;
 
 /** One trigger for each of the two results that count as passed. */
-export const internalTestEntryChanged = (trigger: string, result: 1 | 3) => `
+const internalTestEntryChanged = (trigger: string, result: 1 | 3) => `
   CREATE TRIGGER ${trigger} BEFORE UPDATE ON entries
   WHEN (NEW.isDeleted != OLD.isDeleted OR NEW.status != OLD.status) AND EXISTS (
     SELECT 1 FROM studentEntries JOIN tests ON tests.studentEntryId = studentEntries._ROWID_
@@ -41,6 +43,12 @@ export const internalTestEntryChanged = (trigger: string, result: 1 | 3) => `
       ELSE coalesce(${otherPass('entries._ROWID_ != OLD._ROWID_')}, 0) END
     WHERE _ROWID_ = (SELECT studentFileId FROM studentEntries WHERE entryId = OLD._ROWID_ ORDER BY _ROWID_ LIMIT 1);
   END`;
+
+export const passedTestEntryChanged = internalTestEntryChanged('trg_internalTest_update_entries_update_studentFile', 1);
+export const conditionalTestEntryChanged = internalTestEntryChanged(
+  'trg2_internalTest_update_entries_update_studentFile',
+  3,
+);
 
 /** The application reads these rows and turns each into an event; the form of the text is part of the file. */
 const notice = (event: string, parameter: 'vehicleId' | 'studentId', id: string) =>
@@ -147,3 +155,22 @@ export const closeFilesOnCharge = `
   WHEN EXISTS (${finishedFiles(studentOf('NEW.studentEntryId'))})
     AND ${balance(studentOf('NEW.studentEntryId'))} = 0
   BEGIN ${closeFinishedFiles(studentOf('NEW.studentEntryId'))} END`;
+
+const triggers = [
+  internalTestInserted,
+  passedTestEntryChanged,
+  internalTestResultChanged,
+  ...vehicleNotices,
+  closeFilesOnInvoice,
+  closeFileOnTest,
+  closeFilesOnCharge,
+  conditionalTestEntryChanged,
+];
+
+/** A school that has passed the steps has the triggers of its day: from now on those of today. */
+export async function renewTriggers(sql: Sql): Promise<void> {
+  const { rows } = await sql.query("SELECT name, sql FROM sqlite_master WHERE type = 'trigger'");
+  const stored = new Set(rows.map(([, text]) => text));
+  if (triggers.every((trigger) => stored.has(trigger.trim()))) return;
+  await sql.run([...rows.map(([name]) => `DROP TRIGGER ${name}`), ...triggers]);
+}

@@ -3,6 +3,7 @@ import { eventCentral } from '../../core/events/EventCentral';
 import type { EventClass } from '../../core/events/event';
 import { Connection } from '../../platform/sqlite/Connection';
 import { upgradeDatabase } from '../../schema/DatabaseSchema';
+import { renewTriggers } from '../../schema/triggers';
 import type { Database } from '../Database';
 import { DatabaseFrame } from '../DatabaseFrame';
 
@@ -58,6 +59,8 @@ export const opening = {
   async initDatabase(this: Database, progress?: (message: string) => void): Promise<void> {
     await this.openConnection();
     await upgradeDatabase(this.connection, progress ? { progress } : {});
+    // Without room for new ones, the school can still be read.
+    if (!isFull) await renewTriggers(this.connection);
     if (isNew) {
       await this.connection.keep();
       isNew = false;

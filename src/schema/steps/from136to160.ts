@@ -7,9 +7,10 @@ import {
   closeFileOnTest,
   closeFilesOnCharge,
   closeFilesOnInvoice,
-  internalTestEntryChanged,
+  conditionalTestEntryChanged,
   internalTestInserted,
   internalTestResultChanged,
+  passedTestEntryChanged,
   vehicleNotices,
 } from '../triggers';
 
@@ -34,7 +35,7 @@ async function expiriesAtMidnight(sql: Sql) {
 
 export const from136to160: Record<number, Step> = {
   136: [internalTestInserted],
-  137: [internalTestEntryChanged('trg_internalTest_update_entries_update_studentFile', 1)],
+  137: [passedTestEntryChanged],
   138: [internalTestResultChanged],
   139: ['CREATE TABLE _triggerEvents(eventName TEXT, jsonParams TEXT)'],
   140: vehicleNotices,
@@ -103,7 +104,7 @@ export const from136to160: Record<number, Step> = {
     ...addColumn('testsOtherStudents', 'pickupPlaceId', 'INTEGER', 0),
     ...addColumn('otherStudents', 'licenseId', 'INTEGER', 0),
   ],
-  158: [internalTestEntryChanged('trg2_internalTest_update_entries_update_studentFile', 3)],
+  158: [conditionalTestEntryChanged],
   159: [
     'ALTER TABLE teachers ADD COLUMN teacherLicense INTEGER',
     'ALTER TABLE teachers ADD COLUMN professionalManagerLicense INTEGER',
