@@ -21,7 +21,7 @@ const REFERENCES_TO_FILE = `SELECT
    WHERE studentFileId = ?1 AND entries.isDeleted IS NOT 1)
   + (SELECT count(*) FROM studentFileAgreements
      JOIN invoiceStudentFileAgreements AS billed ON billed.studentFileAgreementId = studentFileAgreements.rowid
-     WHERE studentFileId = ?1 AND billed.isDeleted IS NOT 1)`;
+     WHERE studentFileId = ?1 AND billed.isDeleted IS NOT 1 AND billed.sum != 0)`;
 
 const withEntry = (table: string) => `(
   SELECT count(*) FROM ${table} AS item JOIN entries ON entries.rowid = item.entryId

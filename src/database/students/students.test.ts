@@ -55,7 +55,11 @@ test('what is referred to stays', async () => {
   await db.saveLesson(lesson);
   expect(await answers()).toEqual([1, 0, 1, true]);
   const [link] = student.files.first()!.studentFileAgreements;
-  const billed = await new InvoiceStudentFileAgreement({ studentFileAgreementId: link!.id, sum: 3000 }).save();
+  // Agreements that cost nothing go along with a sponsor's invoices.
+  const billed = await new InvoiceStudentFileAgreement({ studentFileAgreementId: link!.id, sum: 0 }).save();
+  expect(await answers()).toEqual([1, 0, 1, true]);
+  billed.sum = 3000;
+  await billed.save();
   expect(await answers()).toEqual([0, 1, 1, true]);
   billed.isDeleted = 1;
   await billed.save();
