@@ -46,7 +46,7 @@ export class ProfessionalEditor extends PersonEditor<Professional> {
 
   protected override validate() {
     return (
-      (this.text('idNum') && this.idNum !== 0 ? this.hasBadIdNum({ title: 'מספר ת.ז. אינו תקין' }) : undefined) ??
+      (this.text('idNum') ? this.hasBadIdNum({ title: 'מספר ת.ז. אינו תקין' }) : undefined) ??
       this.lacks('firstName', { title: 'יש להזין שם פרטי' }) ??
       this.lacks('lastName', { title: 'יש להזין שם משפחה' }) ??
       this.hasBadPhone('מספרי טלפון צריכים להכיל רק ספרות')
