@@ -85,16 +85,18 @@ test('a sponsor and a vehicle that are entered while the file is open can be cho
   expect([offered('defaultVehicleId'), findField(editor, 'testBalance')!.value]).toEqual([['טנדר', 'מאזדה'], 3]);
 });
 
-test('a file without a teacher offers all vehicles, also when it is seen again', async () => {
+test('a file without a teacher offers all teachers and vehicles, also those entered meanwhile', async () => {
   await aTeacher();
   file.defaultTeacherId = 0;
   await file.save();
   const editor = await edit();
   await openScreen(navigation, new controllerEvents.AboutRequested());
   await vehiclesManager.saveVehicle(new Vehicle({ description: 'טנדר', active: 1 }));
+  await aTeacher();
   press('חזור');
   const vehicle = editor.get(SelectField<number>, 'defaultVehicleId');
   await vi.waitFor(() => expect(vehicle.options.map(({ text }) => text)).toEqual(['טנדר', 'מאזדה']));
+  expect(editor.get(SelectField<number>, 'defaultTeacherId').options).toHaveLength(3);
   expect(seen('dialog')).toBeUndefined();
 });
 

@@ -151,16 +151,12 @@ export class StudentFileEditor extends EditorScreen<StudentFile> {
 
   protected override initialize(): void {
     super.initialize();
-    // A sponsor or a vehicle that was lacking here may have been entered meanwhile.
-    this.whenBack(() => void this.run(() => this.#offerAnew(), { mask: false }));
-  }
-
-  async #offerAnew(): Promise<void> {
-    const { record: file } = this;
-    if (!file) return;
-    this.#sponsor.options = sponsorsManager.getAllSponsorsForSelectField();
-    if (this.#teacher.options.length > 1 && this.#teacher.selected) await this.#followTeacher(file);
-    else this.#offerVehicles(vehiclesManager.getActiveVehicles());
+    // What was lacking here may have been entered meanwhile.
+    const offerAnew = async () => {
+      await this.#offer();
+      if (this.record) await this.#followTeacher(this.record);
+    };
+    this.whenBack(() => void this.run(offerAnew, { mask: false }));
   }
 
   #turnTo({ name }: Tab): void {
@@ -199,11 +195,8 @@ export class StudentFileEditor extends EditorScreen<StudentFile> {
 
   protected override async fill(file: StudentFile): Promise<void> {
     const { teacher, vehicle, sponsor } = file;
-    const teachers = await teachersManager.loadActiveTeachers();
     this.title = file.student?.getFormattedName() ?? '';
-    this.#teacher.options = getDataForSelectFromStore(teachers, nameOf);
-    this.#sponsor.options = sponsorsManager.getAllSponsorsForSelectField();
-    this.#offerVehicles(vehiclesManager.getActiveVehicles());
+    await this.#offer();
     await super.fill(file);
     // What is stored stays chosen, in use or not.
     if (teacher) this.#teacher.choose({ text: nameOf(teacher), value: teacher.id });
@@ -212,11 +205,15 @@ export class StudentFileEditor extends EditorScreen<StudentFile> {
     for (const name of ['courseDate', 'courseNumber']) {
       this.get(Field, name).hidden = !vehicle?.license?.doesNeedMoreDatesForTest;
     }
-    if (teachers.getCount() > 1) {
-      if (teacher) await this.#followTeacher(file);
-      this.#teacher.on('change', () => void this.run(() => this.#followTeacher(file)));
-    }
+    await this.#followTeacher(file);
+    this.#teacher.on('change', () => void this.run(() => this.#followTeacher(file)));
     await this.#fillTab(this.get(TabPanel).activeTab?.name);
+  }
+
+  async #offer(): Promise<void> {
+    this.#teacher.options = getDataForSelectFromStore(await teachersManager.loadActiveTeachers(), nameOf);
+    this.#sponsor.options = sponsorsManager.getAllSponsorsForSelectField();
+    this.#offerVehicles(vehiclesManager.getActiveVehicles());
   }
 
   #offerVehicles(vehicles: Iterable<Vehicle>): void {
@@ -224,8 +221,9 @@ export class StudentFileEditor extends EditorScreen<StudentFile> {
     this.#vehicle.options = getDataForSelectFromStore(this.#vehicles, textOf);
   }
 
-  /** Offers the vehicles that the chosen teacher may use. */
+  /** Offers the vehicles that the chosen teacher may use. A teacher on their own uses every vehicle. */
   async #followTeacher({ defaultTeacherId, defaultVehicleId, vehicle }: StudentFile): Promise<void> {
+    if (this.#teacher.options.length < 2 || !this.#teacher.selected) return;
     const teacherId = Number(this.#teacher.value);
     const vehicles = await vehiclesManager.loadActiveVehiclesOfTeacher(teacherId);
     if (!vehicles.getCount()) {
