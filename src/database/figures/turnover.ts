@@ -1,4 +1,5 @@
 import { toCents } from '../../core/money';
+import { defaultSupplier } from '../../schema/steps/suppliers';
 import type { Database } from '../Database';
 import { chosen, IN_PERIOD, IS_DONE, isChosen } from '../fragments';
 import { documentsOf, EXPENSES_WITH_DOCUMENT } from '../money/documents';
@@ -22,21 +23,23 @@ export interface MonthOfMoney {
   expensesBeforeVat: number;
 }
 
-const IN_ORDER = 'PARTITION BY supplierId ORDER BY date, expenseId';
-/**
- * What each receipt alone pays beyond the invoices that its supplier had sent: what was bought by invoice isn't bought
- * again when it is paid. Who sends none, as the tax offices, is paid by receipts alone.
- */
-const BEYOND_INVOICES = `
-  SELECT expenseId, max(0, paid - max(0, coalesce(
-    max(paid) OVER (${IN_ORDER} ROWS BETWEEN UNBOUNDED PRECEDING AND 1 PRECEDING), 0))) AS sum
-  FROM (SELECT *, sum(change) OVER (${IN_ORDER}) AS paid FROM (
-    SELECT owner.rowid AS expenseId, supplierId, entries.start AS date, iif(invoices.rowid IS NULL,
-      max(0, receipts.readonly_sum), iif(invoices.receiptId > 0, 0, -invoices.sum)) AS change
-    FROM ${EXPENSES_WITH_DOCUMENT} WHERE ${IS_DONE}))`;
-const BOUGHT_FROM = `${EXPENSES_WITH_DOCUMENT} LEFT JOIN (${BEYOND_INVOICES}) AS beyond ON beyond.expenseId = owner.rowid`;
+/** Those who send invoices to be paid later. The default supplier stands for many, who have no account in common. */
+const BILLING_SUPPLIERS = `
+  SELECT supplierId FROM expenseInvoices
+  JOIN invoices ON invoices.rowid = invoiceId AND coalesce(invoices.receiptId, 0) = 0
+  JOIN expenses ON expenses.rowid = expenseId
+  JOIN entries ON entries.rowid = expenses.entryId AND ${IS_DONE}
+  JOIN supplier ON supplier.rowid = supplierId
+  JOIN people ON people.rowid = personId AND firstName IS NOT '${defaultSupplier}'`;
 
-const SPENT = 'coalesce(invoices.sum, iif(receipts.readonly_sum > 0, beyond.sum, receipts.readonly_sum), 0)';
+/**
+ * A receipt from a supplier who sends invoices pays them: nothing is bought again with it. A business that is exempt from
+ * VAT enters whatever it buys as a receipt.
+ */
+const isPurchase = (isExempt: boolean) =>
+  isExempt ? 'true' : `(invoices.rowid IS NOT NULL OR coalesce(owner.supplierId, 0) NOT IN (${BILLING_SUPPLIERS}))`;
+
+const SPENT = 'coalesce(invoices.sum, receipts.readonly_sum, 0)';
 /** A receipt alone names no VAT; of an invoice's, only the claimed share comes back. */
 const BOUGHT = [
   SPENT,
@@ -97,9 +100,9 @@ const balance = (isExempt: boolean) =>
       SELECT 'הכנסות' AS type, name, ${totals(['sum', 'beforeVat'])} FROM (${sold(isExempt).join(' UNION ALL ')})
       GROUP BY name ORDER BY min(place))`,
     `SELECT * FROM (
-      SELECT 'הוצאות', coalesce(expenseTypes.name, ''), ${totals(BOUGHT)} FROM ${BOUGHT_FROM}
+      SELECT 'הוצאות', coalesce(expenseTypes.name, ''), ${totals(BOUGHT)} FROM ${EXPENSES_WITH_DOCUMENT}
       LEFT JOIN expenseTypes ON expenseTypes.rowid = owner.expenseTypeId
-      WHERE ${IN_PERIOD} AND ${IS_DONE} AND ${ofThese('?3', '?4')}
+      WHERE ${IN_PERIOD} AND ${IS_DONE} AND ${ofThese('?3', '?4')} AND ${isPurchase(isExempt)}
       GROUP BY owner.expenseTypeId ORDER BY expenseTypes.orderIndex)`,
   ].join(' UNION ALL ');
 
@@ -132,7 +135,11 @@ export const turnover = {
         values: [chosen(vehicleIds), chosen(teacherIds)],
       });
     const sold = await Promise.all(sources(isExempt).map(load));
-    const bought = await load({ from: BOUGHT_FROM, amounts: BOUGHT, condition: ofThese });
+    const bought = await load({
+      from: EXPENSES_WITH_DOCUMENT,
+      amounts: BOUGHT,
+      condition: (...marks) => `${ofThese(...marks)} AND ${isPurchase(isExempt)}`,
+    });
     const earned = (month: number, column: 'sum' | 'beforeVat') =>
       sold.reduce((cents, months) => cents + toCents(months[month]![column]), 0) / 100;
     return bought.map(({ sum, beforeVat }, month) => ({

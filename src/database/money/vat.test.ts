@@ -9,18 +9,26 @@ import { ExpenseType } from '../../model/ExpenseType';
 import { ExpenseTypeVat } from '../../model/ExpenseTypeVat';
 import { Invoice } from '../../model/Invoice';
 import { Lecture } from '../../model/Lecture';
+import { Person } from '../../model/Person';
 import { Receipt } from '../../model/Receipt';
+import { Supplier } from '../../model/Supplier';
 import { fromSeconds } from '../../platform/DateUtils';
 import type { Database } from '../Database';
 
 const PERIOD = [at('2025-01-01'), at('2025-12-31 23:59:59')] as const;
 const day = at('2025-05-05');
-const moment = () => new Entry({ start: day, finish: day, status: 2 });
+const moment = (start = day) => new Entry({ start, finish: start, status: 2 });
 
-async function anExpense(expenseTypeId: number, expenseEssence: number, document: Invoice | Receipt) {
-  const expense = new Expense({ expenseTypeId, expenseEssence, supplierId: 1 });
-  expense.entry = moment();
-  document.entry = moment();
+/** Of the default supplier, if no other is given. */
+async function anExpense(
+  expenseTypeId: number,
+  expenseEssence: number,
+  document: Invoice | Receipt,
+  { supplierId = 1, start = day } = {},
+) {
+  const expense = new Expense({ expenseTypeId, expenseEssence, supplierId });
+  expense.entry = moment(start);
+  document.entry = moment(start);
   await expense.saveIncludingHasOneAssociations();
   const isInvoice = document instanceof Invoice;
   const link = isInvoice
@@ -73,18 +81,8 @@ test('the VAT that a period owes and may claim', async () => {
   expect(await db.taxOnOtherInputs(...PERIOD)).toBeCloseTo(17 + 8.5);
   expect(await db.inputTaxForEquipmentAndFixedAssets(...PERIOD)).toBe(0);
   expect(await db.loadExpensesForExpenseEssence(...PERIOD, 0)).toHaveLength(3);
-  // The receipt pays an invoice of the same supplier; the next one pays more than is left of them.
-  const loadBought = async () =>
-    (await db.loadPeriodicBalance(...PERIOD, [0], false))
-      .filter(({ type }) => type === 'הוצאות')
-      .map(({ beforeVat }) => beforeVat)
-      .sort();
-  expect(await loadBought()).toEqual([100, 108.5, 117]);
-  await anExpense(whole, 0, new Receipt({ readonly_sum: 240 }));
-  expect(await loadBought()).toEqual([106, 108.5, 117]);
-  await anExpense(whole, 0, new Receipt({ readonly_sum: 50 }));
-  await anExpense(whole, 0, new Receipt({ readonly_sum: -20 }));
-  expect(await loadBought()).toEqual([108.5, 117, 136]);
+  const bought = (await db.loadPeriodicBalance(...PERIOD, [0], false)).filter(({ type }) => type === 'הוצאות');
+  expect(bought.map(({ beforeVat }) => beforeVat).sort()).toEqual([108.5, 117, 100 + 117]);
 
   // What came in, as a business sees it that has become exempt since.
   await aReceipt({ studentId, sum: 50, start: day });
@@ -100,6 +98,47 @@ test('the VAT that a period owes and may claim', async () => {
   await anExpense(whole, 1, invoice);
   await db.query('UPDATE invoices SET sum = NULL WHERE rowid = ?', [invoice.id]);
   expect(await db.inputTaxForEquipmentAndFixedAssets(...PERIOD)).toBeCloseTo(-34);
+});
+
+/** A supplier's documents, and how much they say was bought from him in 2025. */
+const purchases: [what: string, documents: string, bought: number][] = [
+  ['paid in parts', 'invoice 1000, receipt 400, receipt 600', 1000],
+  ['paid before', 'receipt 1000 2025-04-01, invoice 1000', 1000],
+  ['bought the year before', 'invoice 1000 2024-12-01, receipt 1000', 0],
+  ['partly returned', 'invoice 1000, receipt 1000, invoice -200, receipt -200', 800],
+  ['without invoices', 'receipt 70, receipt -20', 50],
+  ['paid at once', 'invoice-receipt 50, receipt 70', 120],
+  // He stands for many: one shop's invoice isn't paid by what another one got.
+  ['ספק ברירת מחדל', 'invoice 1000, receipt 70', 1070],
+];
+
+test('what was bought by invoice is not bought again when it is paid', async () => {
+  const db = await emptySchool();
+  for (const [what, documents] of purchases) {
+    const supplier = new Supplier();
+    supplier.person = new Person({ firstName: what });
+    const { id: supplierId } = await supplier.saveIncludingHasOneAssociations();
+    const { id: typeId } = await new ExpenseType({ name: what }).save();
+    for (const document of documents.split(', ')) {
+      const [kind, amount, date = '2025-05-05'] = document.split(' ');
+      const receipt = new Receipt({ readonly_sum: Number(amount) });
+      const invoice = new Invoice({ sum: Number(amount) });
+      if (kind === 'invoice-receipt') invoice.receipt = Object.assign(receipt, { entry: moment() });
+      await anExpense(typeId, 0, kind === 'receipt' ? receipt : invoice, { supplierId, start: at(date) });
+    }
+  }
+  const load = async (isExempt: boolean) => {
+    const lines = await db.loadPeriodicBalance(...PERIOD, [0], isExempt);
+    return new Map(lines.map(({ name, sum }) => [name, sum]));
+  };
+  const bought = await load(false);
+  expect(purchases.map(([what]) => [what, bought.get(what) ?? 0])).toEqual(
+    purchases.map(([what, , sum]) => [what, sum]),
+  );
+  const { expenses } = (await db.loadMoneyOfYear(fromSeconds(day), [0], [0], false))[4]!;
+  expect(expenses).toBe(purchases.reduce((total, [, , sum]) => total + sum, 0));
+  // Once exempt from VAT, the business enters as a receipt what it buys from the same supplier.
+  expect((await load(true)).get('bought the year before')).toBe(1000);
 });
 
 test('suppliers and expense types: in use, last used, put in the place of another', async () => {
