@@ -54,17 +54,7 @@ export const partners = {
   },
 
   async transferExpensesByExpenseType(this: Database, source: Identified, target: Identified): Promise<void> {
-    const values = [source.id, target.id];
-    await this.run([
-      // What was bought under a type without VAT says that it has none, and nothing of it could be claimed.
-      {
-        query: `UPDATE invoices SET isZeroVat = 0
-          WHERE rowid IN (SELECT invoiceId FROM expenses JOIN expenseInvoices ON expenseId = expenses.rowid WHERE expenseTypeId = ?1)
-            AND EXISTS (SELECT 1 FROM expenseTypesVats WHERE expenseTypeId = ?2 AND percentage > 0 AND isDeleted IS NOT 1)`,
-        values,
-      },
-      { query: 'UPDATE expenses SET expenseTypeId = ?2 WHERE expenseTypeId = ?1', values },
-    ]);
+    await this.query('UPDATE expenses SET expenseTypeId = ? WHERE expenseTypeId = ?', [target.id, source.id]);
   },
 
   /** The client's lectures that took place before the limit and are not billed yet, nor were by an older version. */

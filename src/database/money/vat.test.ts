@@ -165,12 +165,16 @@ test('suppliers and expense types: in use, last used, put in the place of anothe
   expect(await db.loadExpensesByExpenseTypeForReport([1], new Date(0), new Date())).toBeNull();
 });
 
-test('what is moved from a type without VAT can be claimed as its new type says', async () => {
+test('what was entered under a type without VAT can be claimed once the type is corrected, or another one', async () => {
   const db = await emptySchool();
   const [exempt, claimed] = [await aTypeWithShare(0), await aTypeWithShare(1)];
   await anExpense(exempt, 0, new Invoice({ sum: 117, isZeroVat: 1 }));
+  const loadClaim = () => db.taxOnOtherInputs(...PERIOD);
+  expect(await loadClaim()).toBe(0);
+  await db.query('UPDATE expenseTypesVats SET percentage = 0.5 WHERE expenseTypeId = ?', [exempt]);
+  expect(await loadClaim()).toBeCloseTo(8.5);
   await db.transferExpensesByExpenseType({ id: exempt }, { id: claimed });
-  expect(await db.taxOnOtherInputs(...PERIOD)).toBeCloseTo(17);
+  expect(await loadClaim()).toBeCloseTo(17);
 });
 
 test('a client is billed once for a lecture', async () => {

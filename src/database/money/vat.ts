@@ -8,8 +8,13 @@ export const vatAt = (time: string) => `coalesce(
   (SELECT vat FROM vats WHERE start <= ${time} ORDER BY start DESC LIMIT 1),
   (SELECT vat FROM vats ORDER BY start LIMIT 1), 0)`;
 
-/** The rate of an invoice: none where it says so. */
-export const VAT = `iif(invoices.isZeroVat = 1, 0, ${vatAt('entries.start')})`;
+/**
+ * The rate of an invoice: none where it says so. A supplier's invoice only repeats what the type of the expense was like
+ * when it was entered; the type may have been corrected since, and its share says by itself that there is nothing to claim.
+ */
+export const VAT = `iif(
+  invoices.isZeroVat = 1 AND invoices.rowid NOT IN (SELECT invoiceId FROM expenseInvoices WHERE invoiceId IS NOT NULL),
+  0, ${vatAt('entries.start')})`;
 
 /** An invoice of the school, the one it is for, and what it says. */
 const sales = (source: string, party: string, partyId: string, subject: string, condition = '') => `
