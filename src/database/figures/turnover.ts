@@ -3,7 +3,7 @@ import { defaultSupplier } from '../../schema/steps/suppliers';
 import type { Database } from '../Database';
 import { chosen, IN_PERIOD, IS_DONE, isChosen } from '../fragments';
 import { documentsOf, EXPENSES_WITH_DOCUMENT } from '../money/documents';
-import { CLAIMED_SHARE, VAT } from '../money/vat';
+import { CLAIMED_SHARE, VAT, vatAt } from '../money/vat';
 import { eachPeriod, monthsOfYear } from '../periods';
 
 type Ids = readonly number[];
@@ -23,27 +23,37 @@ export interface MonthOfMoney {
   expensesBeforeVat: number;
 }
 
-/** Those who send invoices to be paid later. The default supplier stands for many, who have no account in common. */
+const yearOf = (time: string) => `strftime('%Y', ${time}, 'unixepoch', 'localtime')`;
+
+/**
+ * Who sends invoices to be paid later, and since which year. The default supplier stands for many, who have no account in
+ * common.
+ */
 const BILLING_SUPPLIERS = `
-  SELECT supplierId FROM expenseInvoices
+  SELECT supplierId, min(${yearOf('entries.start')}) AS since FROM expenseInvoices
   JOIN invoices ON invoices.rowid = invoiceId AND coalesce(invoices.receiptId, 0) = 0
   JOIN expenses ON expenses.rowid = expenseId
   JOIN entries ON entries.rowid = expenses.entryId AND ${IS_DONE}
   JOIN supplier ON supplier.rowid = supplierId
-  JOIN people ON people.rowid = personId AND firstName IS NOT '${defaultSupplier}'`;
+  JOIN people ON people.rowid = personId AND firstName IS NOT '${defaultSupplier}'
+  GROUP BY supplierId`;
 
 /**
- * A receipt from a supplier who sends invoices pays them: nothing is bought again with it. A business that is exempt from
- * VAT enters whatever it buys as a receipt.
+ * A receipt from a supplier who sends invoices pays them: nothing is bought again with it. What he got in the years before
+ * his first one stays as it was. A business that is exempt from VAT enters whatever it buys as a receipt.
  */
 const isPurchase = (isExempt: boolean) =>
-  isExempt ? 'true' : `(invoices.rowid IS NOT NULL OR coalesce(owner.supplierId, 0) NOT IN (${BILLING_SUPPLIERS}))`;
+  isExempt
+    ? 'true'
+    : `(invoices.rowid IS NOT NULL OR NOT EXISTS (
+        SELECT 1 FROM (${BILLING_SUPPLIERS}) AS billing
+        WHERE billing.supplierId = owner.supplierId AND since <= ${yearOf('entries.start')}))`;
 
 const SPENT = 'coalesce(invoices.sum, receipts.readonly_sum, 0)';
 /** A receipt alone names no VAT; of an invoice's, only the claimed share comes back. */
 const BOUGHT = [
   SPENT,
-  `${SPENT} - coalesce(invoices.sum - invoices.sum / (1 + ${VAT}), 0) * ${CLAIMED_SHARE}`,
+  `${SPENT} - coalesce(invoices.sum - invoices.sum / (1 + ${vatAt('entries.start')}), 0) * ${CLAIMED_SHARE}`,
 ] as const;
 
 const total = (amount: string) => `sum(round((${amount}) * 100)) / 100`;

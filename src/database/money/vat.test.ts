@@ -105,6 +105,7 @@ const purchases: [what: string, documents: string, bought: number][] = [
   ['paid in parts', 'invoice 1000, receipt 400, receipt 600', 1000],
   ['paid before', 'receipt 1000 2025-04-01, invoice 1000', 1000],
   ['bought the year before', 'invoice 1000 2024-12-01, receipt 1000', 0],
+  ['without an invoice until the next year', 'receipt 70, invoice 1000 2026-01-05, receipt 1000 2026-01-07', 70],
   ['partly returned', 'invoice 1000, receipt 1000, invoice -200, receipt -200', 800],
   ['without invoices', 'receipt 70, receipt -20', 50],
   ['paid at once', 'invoice-receipt 50, receipt 70', 120],

@@ -8,13 +8,8 @@ export const vatAt = (time: string) => `coalesce(
   (SELECT vat FROM vats WHERE start <= ${time} ORDER BY start DESC LIMIT 1),
   (SELECT vat FROM vats ORDER BY start LIMIT 1), 0)`;
 
-/**
- * The rate of an invoice: none where it says so. A supplier's invoice only repeats what the type of the expense was like
- * when it was entered; the type may have been corrected since, and its share says by itself that there is nothing to claim.
- */
-export const VAT = `iif(
-  invoices.isZeroVat = 1 AND invoices.rowid NOT IN (SELECT invoiceId FROM expenseInvoices WHERE invoiceId IS NOT NULL),
-  0, ${vatAt('entries.start')})`;
+/** The rate of an invoice: none where it says so. */
+export const VAT = `iif(invoices.isZeroVat = 1, 0, ${vatAt('entries.start')})`;
 
 /** An invoice of the school, the one it is for, and what it says. */
 const sales = (source: string, party: string, partyId: string, subject: string, condition = '') => `
@@ -37,11 +32,14 @@ export const CLAIMED_SHARE = `coalesce((
     AND coalesce(shares.start, 0) <= entries.start AND entries.start <= coalesce(shares.finish, ${OPEN_END})
   ORDER BY shares.start DESC LIMIT 1), 0)`;
 
-/** Expenses that came with an invoice; a receipt alone carries no VAT to claim. */
+/**
+ * Expenses that came with an invoice; a receipt alone carries no VAT to claim. Whether any can be claimed is up to the type
+ * as it is now: the invoice only repeats what the type was like when it was entered.
+ */
 const EXPENSES = `
   SELECT entries.start, ${fullName()},
     ${CLAIMED_SHARE},
-    coalesce(invoices.sum, receipts.readonly_sum, 0), ${VAT}
+    coalesce(invoices.sum, receipts.readonly_sum, 0), ${vatAt('entries.start')}
   FROM ${documentsOf.expense.invoices}
   LEFT JOIN receipts ON receipts.rowid = invoices.receiptId
   LEFT JOIN supplier ON supplier.rowid = owner.supplierId
