@@ -16,6 +16,7 @@ import type { RecordStore } from '../platform/RecordStore';
 import { AutomaticCompletion } from './AutomaticCompletion';
 import type { Creation } from './Creation';
 import { forwarding } from './forwarding';
+import type { Joining } from './Manager';
 import { isOldEnough, licenseOf, refusalByAge } from './minimumAge';
 import { settingsManager } from './SettingsManager';
 import { reserve, reservedBetween, StudentEntriesManager } from './StudentEntriesManager';
@@ -146,21 +147,16 @@ export class LessonsManager
     teacherId: number,
     start: number,
     finish: number,
+    { db = this.db }: Joining = {},
   ): Promise<string | undefined> {
-    const ofVehicle = await this.db.testLessonTimeForCalendarWithSameVehicle(
+    const ofVehicle = await db.testLessonTimeForCalendarWithSameVehicle(
       excludedStudentEntryId,
       vehicleId,
       start,
       finish,
     );
     if (!ofVehicle) return undefined;
-    const ofTeacher = await this.db.testLessonTimeForCalendar(
-      excludedStudentEntryId,
-      vehicleId,
-      teacherId,
-      start,
-      finish,
-    );
+    const ofTeacher = await db.testLessonTimeForCalendar(excludedStudentEntryId, vehicleId, teacherId, start, finish);
     const clash = ofTeacher
       ? 'כבר קיים שיעור לאותו מורה ואותו רכב בין השעות   '
       : 'יש חפיפה בזמני שיעור עם אותו רכב ב  ';
@@ -171,28 +167,29 @@ export class LessonsManager
    * Creates the file's next lesson, or a chain of them, of which only the last one is announced. A double lesson is one
    * of twice the length where the user wants it so.
    */
-  createNextApplicableEntryForStudent(
+  async createNextApplicableEntryForStudent(
     studentFile: StudentFile,
     start: Date,
     { length = 1, duration = 0, teacherId = 1 }: LessonOptions = {},
   ): Promise<Creation<Lesson>> {
     const isOneLong = length === 2 && settingsManager.getUserSetting('doubleLessonByTime') === 1;
-    const chain = isOneLong ? { length: 1, size: 2 } : { length, size: 1 };
-    return this.#createFrom({ studentFile, start, duration, teacherId, entries: [], ...chain });
-  }
-
-  async #createFrom(chain: Chain): Promise<Creation<Lesson>> {
-    const { studentFile, start, duration, teacherId, entries } = chain;
+    const size = isOneLong ? { length: 1, size: 2 } : { length, size: 1 };
     const license = await licenseOf(studentFile);
     const student = await studentFile.fetch('student');
+    return this.#createFrom({ studentFile, license, student, start, duration, teacherId, entries: [], ...size });
+  }
+
+  /** Lessons between which nothing is asked are stored together or not at all. */
+  async #createFrom(chain: Chain, db = this.db): Promise<Creation<Lesson>> {
+    const { studentFile, license, student, start, duration, teacherId, entries, size } = chain;
     const refusal = license && student && this.testAgeStudentForLesson(license, student, start);
     if (refusal) return { status: 'refused', message: refusal, entries };
 
-    const usual = (await this.getNextLessonLengthForLesson(start, studentFile.id)) * chain.size;
+    const usual = await db.getNextLessonLengthForLesson(start, studentFile.id);
     if (!usual) return { status: 'refused', message: NO_AGREEMENT, entries };
-    const price = await this.getNextPriceForEntry(studentFile.id, start, usual);
+    const price = await db.getNextPriceForLesson(studentFile.id, start, usual * size);
     const part = Math.min(chain.length, 1);
-    const studentEntry = reserve(start, (duration || usual) * part, {
+    const studentEntry = reserve(start, (duration || usual) * size * part, {
       vehicleId: studentFile.defaultVehicleId,
       teacherId,
       price: roundToCents((price ?? 0) * part),
@@ -201,36 +198,35 @@ export class LessonsManager
     studentEntry.studentFile = studentFile;
     const { start: from, finish: to } = studentEntry.getEntry();
 
-    const create = async (): Promise<Creation<Lesson>> => {
-      const lesson = new Lesson();
-      lesson.studentEntry = studentEntry;
-      const isLast = chain.length <= 1;
-      const saved = await this.saveLesson(lesson, { silent: !isLast }).catch(async (error) => {
-        // The teacher hears that nothing was stored.
-        for (const earlier of entries) await this.deleteEntry(earlier);
-        throw error;
+    const create = (joined = this.db): Promise<Creation<Lesson>> =>
+      joined.transaction(async (inside) => {
+        const lesson = new Lesson();
+        lesson.studentEntry = studentEntry;
+        const isLast = chain.length <= 1;
+        const stored = [...entries, await this.saveLesson(lesson, { db: inside, silent: !isLast })];
+        if (isLast) return { status: 'created', entries: stored };
+        const rest = { ...chain, start: fromSeconds(to), length: chain.length - 1, entries: stored };
+        return this.#createFrom(rest, inside);
       });
-      const stored = [...entries, saved];
-      if (isLast) return { status: 'created', entries: stored };
-      return this.#createFrom({ ...chain, start: fromSeconds(to), length: chain.length - 1, entries: stored });
-    };
-    const createUnlessBusy = async (): Promise<Creation<Lesson>> => {
+    const createUnlessBusy = async (joined = this.db): Promise<Creation<Lesson>> => {
       const { defaultVehicleId, defaultTeacherId } = studentFile;
       const clash =
         license?.warningOverlap &&
-        (await this.testLessonTimeForCalendar(null, defaultVehicleId, defaultTeacherId, from, to));
-      return clash ? { status: 'warned', message: clash, proceed: create, entries } : create();
+        (await this.testLessonTimeForCalendar(null, defaultVehicleId, defaultTeacherId, from, to, { db: joined }));
+      return clash ? { status: 'warned', message: clash, proceed: create, entries } : create(joined);
     };
     // The later lessons of a chain are on the day of the first by intent.
     const sameDay = entries.length
       ? undefined
       : await this.testTimeOfLessonForStudentInDay(null, studentFile.id, from, to);
-    return sameDay ? { status: 'warned', message: sameDay, proceed: createUnlessBusy, entries } : createUnlessBusy();
+    return sameDay ? { status: 'warned', message: sameDay, proceed: createUnlessBusy, entries } : createUnlessBusy(db);
   }
 }
 
 interface Chain {
   studentFile: StudentFile;
+  license: License | undefined;
+  student: Student | undefined;
   start: Date;
   /** Of what is still to be created. */
   length: number;

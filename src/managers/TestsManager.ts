@@ -200,10 +200,12 @@ export class TestsManager
   }
 
   /** Creates tests whose students are chosen later, one after another; answers the last one. */
-  async createEntry(start: Date, { count, ...options }: TestOptions & { count?: number } = {}): Promise<Test> {
-    let test = await this.save(newTest(start, options));
-    for (let i = 1; i < (count ?? 1); i++) test = await this.save(newTest(test.getFinishDate(), options));
-    return test;
+  createEntry(start: Date, { count = 1, ...options }: TestOptions & { count?: number } = {}): Promise<Test> {
+    return this.db.transaction(async (db) => {
+      let test = await this.save(newTest(start, options), { db });
+      for (let i = 1; i < count; i++) test = await this.save(newTest(test.getFinishDate(), options), { db });
+      return test;
+    });
   }
 
   getFailureReasons(): RecordStore<FailureReason> {

@@ -79,11 +79,21 @@ test('a chain that the teacher breaks off leaves the lessons before it, and all 
   expect(heard.map(({ name }) => name)).toEqual(['EntriesStored']);
 });
 
-test('a double lesson is stored as a whole or not at all', async () => {
-  await db.query(`CREATE TEMP TRIGGER refuse BEFORE INSERT ON main.lessons WHEN (SELECT count(*) FROM lessons) > 0
+test('a double lesson is stored as a whole or not at all, unless a question parts it', async () => {
+  const busy = (await aStudent()).files.first()!;
+  await aLesson({ fileId: busy.id, start: '2026-03-03 09:40', vehicleId: file.defaultVehicleId, status: 1 });
+  await db.query(`CREATE TEMP TRIGGER refuse BEFORE INSERT ON main.lessons WHEN (SELECT count(*) FROM lessons) > 1
     BEGIN SELECT RAISE(ABORT, 'refused'); END`);
-  await expect(book({ options: { length: 2 } })).rejects.toThrow('refused');
-  expect(await db.values('SELECT isDeleted FROM entries')).toEqual([1]);
+  const options = { length: 2 };
+  await expect(book({ options })).rejects.toThrow('refused');
+  expect(await stored()).toHaveLength(1);
+
+  const heard = hear(calendarEvents.EntriesStored);
+  const refused = expect(book({ options, start: new Date('2026-03-03 09:00') })).rejects.toThrow('refused');
+  await acknowledge('יש חפיפה', 'אשר');
+  await refused;
+  expect((await stored()).map(([time]) => time)).toEqual(['09:00:00', '09:40:00']);
+  expect(heard).toHaveLength(1);
 });
 
 test('every warning is asked about, and a refusal is told', async () => {

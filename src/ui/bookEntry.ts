@@ -75,14 +75,14 @@ export async function bookEntry(booking: Booking): Promise<void> {
   const options = { licenseCategory, duration, ...(teacherId && { teacherId }), ...booking.options };
   const manager = managers[type];
   let creation = await manager.createNextApplicableEntryForStudent(file, start, options);
-  while (creation.status === 'warned' && (await insists(creation.message))) {
-    creation = await creation.proceed();
+  try {
+    while (creation.status === 'warned' && (await insists(creation.message))) creation = await creation.proceed();
+  } finally {
+    // Of a chain the service announces the last one only, and none when it ends before that.
+    const { status, entries } = creation;
+    const unannounced = status === 'created' ? entries.slice(0, -1) : entries;
+    if (unannounced.length) eventCentral.fire(manager, new calendarEvents.EntriesStored({ entries: unannounced }));
   }
-
-  const { entries } = creation;
-  // Of a chain the service announces the last one only, and none when the teacher stops in between.
-  const unannounced = creation.status === 'created' ? entries.slice(0, -1) : entries;
-  if (unannounced.length) eventCentral.fire(manager, new calendarEvents.EntriesStored({ entries: unannounced }));
   if (creation.status === 'refused') await alert('שגיאה', creation.message);
   if (creation.status !== 'created') return;
   const expired = await expiredDatesManager.handleExpiredDatesMessageForStudentFileId(file.id);
