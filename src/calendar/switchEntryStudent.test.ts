@@ -99,6 +99,16 @@ test('a theory lesson takes no vehicle from its new student', async () => {
   expect((await items())[1]).toEqual([fileOf(eli).id, 1, 60, 5, 0, 0, 0, '']);
 });
 
+test('a lesson goes to nobody whose credit limit forbids it', async () => {
+  await db.query('UPDATE students SET obligo = 2');
+  const lesson = await danasLesson();
+  await db.query('UPDATE entries SET start = ?, finish = ?', [at('2031-03-02 09:00'), at('2031-03-02 09:40')]);
+  await give(lesson, eli);
+  await vi.waitFor(() => expect(seen('dialog')?.textContent).toContain('לא ניתן לקבוע: התלמיד יחרוג'));
+  press('אישור');
+  expect(await items()).toHaveLength(1);
+});
+
 test('where the new lesson can’t be stored the old one stands', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   const lesson = await danasLesson();

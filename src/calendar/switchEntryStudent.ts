@@ -14,6 +14,7 @@ import { Theory } from '../model/Theory';
 import { alert } from '../platform/ui/messageBox';
 import { ask } from '../ui/ask';
 import { confirmAgreementChange } from '../ui/confirmAgreementChange';
+import { confirmLimitsOf } from '../ui/confirmLimits';
 import { loadStudentFile } from '../ui/loadStudentFile';
 import { answers } from '../ui/router/route';
 
@@ -43,6 +44,18 @@ async function findObstacle(item: Movable, file: StudentFile): Promise<string | 
   if (!license || !student) return undefined;
   if (item instanceof Test) return testsManager.testAgeStudentForInternalTest(license, student, start);
   return item instanceof Lesson ? lessonsManager.testAgeStudentForLesson(license, student, start) : undefined;
+}
+
+/** Asks about the other student's credit limit, and about vacations. */
+function confirmStudent(item: Movable, file: StudentFile): Promise<boolean> {
+  const { start, finish } = item.getEntry();
+  return confirmLimitsOf(item, {
+    studentFileId: file.id,
+    teacherId: item.getStudentEntry().teacherId,
+    vehicleId: file.defaultVehicleId,
+    dateTime: item.getStartDate(),
+    minutes: (finish - start) / 60,
+  });
 }
 
 async function getPrice(item: Movable, { id }: StudentFile): Promise<number> {
@@ -95,7 +108,7 @@ async function giveTo(studentId: number, item: Movable): Promise<void> {
   const file = await loadStudentFile(studentId);
   const obstacle = await findObstacle(item, file);
   if (obstacle) return alert('שגיאה', obstacle);
-  if (!(await confirmAgreementChange(file))) return;
+  if (!(await confirmAgreementChange(file)) || !(await confirmStudent(item, file))) return;
 
   const price = await getPrice(item, file);
   const isFilledIn = !studentEntry.studentFileId || isDrivingTest(item);

@@ -398,3 +398,26 @@ test('a credit limit reckons with the whole length of a new lesson', async () =>
   await answer('אישור');
   expect(await stored()).toHaveLength(1);
 });
+
+test('only whom a lesson comes to is asked about his credit limit', async () => {
+  const dan = await aStudent({ student: { birthDate: at('2010-01-01') }, file: { defaultVehicleId: mazda.id } });
+  await studentsManager.init();
+  await database.query('UPDATE students SET obligo = 2');
+  const edited = await edit();
+  fill('הערה', 'שכחה תיק');
+  press('אישור');
+  await closes(edited);
+  const moved = await edit();
+  fill('התחלה', time('11:00'));
+  press('אישור');
+  await closes(moved);
+
+  const given = await edit({ id: lesson.id + 1 } as Lesson);
+  press('נועה לוי');
+  (await arrives(navigation, 'בחר תלמיד')).fire(new StudentSelected({ studentId: dan.id }));
+  await waitFor(() => expect(navigation.activeView).toBe(given));
+  press('אישור');
+  await says('לא ניתן לקבוע: התלמיד יחרוג');
+  await answer('אישור');
+  expect((await stored()).map(({ status }) => status)).toEqual([3, 1]);
+});

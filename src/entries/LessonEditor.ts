@@ -6,7 +6,6 @@ import { Lesson } from '../model/Lesson';
 import type { StudentEntry } from '../model/StudentEntry';
 import { toSeconds } from '../platform/DateUtils';
 import { alert } from '../platform/ui';
-import { confirmLimits } from '../ui/confirmLimits';
 import { insists } from '../ui/insists';
 import { getChangeMessage } from './changeMessage';
 import { MovableEntryEditor } from './MovableEntryEditor';
@@ -48,18 +47,10 @@ export class LessonEditor extends MovableEntryEditor<Lesson> {
 
   /** Warns of what else there is at the time of a new or moved lesson. */
   protected override async prepare(lesson: Lesson): Promise<boolean> {
-    await super.prepare(lesson);
+    if (!(await super.prepare(lesson))) return false;
     if (!lesson.phantom && !this.isMove) return true;
     const file = this.file.value!;
     const { teacherId, vehicleId } = this.course;
-    const { start: dateTime, minutes } = this.times;
-    const usual = await this.tariff.length!(file.id, dateTime);
-    const lengthMultiplier = usual && minutes ? minutes / usual : 1;
-    const request = { studentFileId: file.id, teacherId, vehicleId, dateTime, lengthMultiplier };
-    const found = await lessonsManager.prescheduleCheck(request);
-    // A lesson that moves is reckoned with already.
-    const debt = lesson.phantom ? found.debt : { mode: 0, amount: 0 };
-    if (!(await confirmLimits({ ...found, debt }))) return false;
     const span = [toSeconds(this.times.start), toSeconds(this.times.end)] as const;
     const self = lesson.studentEntryId || null;
     const sameDay = await lessonsManager.testTimeOfLessonForStudentInDay(self, file.id, ...span);

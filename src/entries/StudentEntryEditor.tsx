@@ -9,6 +9,7 @@ import type { Vehicle } from '../model/Vehicle';
 import { isPhone } from '../platform/phone/device';
 import { Button, type Child, create, FieldSet, Panel, SelectField } from '../platform/ui';
 import { confirmAgreementChange } from '../ui/confirmAgreementChange';
+import { confirmLimitsOf } from '../ui/confirmLimits';
 import { PickupPlaceField } from '../ui/PickupPlaceField';
 import type { Refusal } from '../ui/refuse';
 import { EntryEditor } from './EntryEditor';
@@ -244,9 +245,15 @@ export abstract class StudentEntryEditor<R extends StudentKind & CalendarItem> e
   }
 
   /** A place that was typed is entered even if the user then gives up. */
-  protected override async prepare(_item: R): Promise<boolean> {
+  protected override async prepare(item: R): Promise<boolean> {
     await this.pickupPlace?.resolve();
-    return true;
+    const { value: file } = this.file;
+    const isMove = !item.phantom && item.getStudentId() === file?.studentId;
+    if (!file || (isMove && !this.times.isMoved)) return true;
+    const { start: dateTime, minutes } = this.times;
+    const { teacherId, vehicleId } = this.course;
+    const place = { studentFileId: file.id, teacherId, vehicleId, dateTime, minutes: minutes! };
+    return confirmLimitsOf(item, { ...place, isMove });
   }
 
   protected override read(item: R): void {

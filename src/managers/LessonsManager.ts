@@ -109,6 +109,12 @@ export class LessonsManager
     return this.db.lessonPrescheduleCheck(studentFileId, teacherId, vehicleId, dateTime, lengthMultiplier);
   }
 
+  /** How many usual lessons one of so many minutes is. */
+  async getLengthMultiplier(studentFileId: number, start: Date, minutes: number): Promise<number> {
+    const usual = await this.getNextLessonLengthForLesson(start, studentFileId);
+    return usual ? minutes / usual : 1;
+  }
+
   /** Books a lesson, or two in a row, and tells no one; answers their ids. */
   scheduleEntryInStudentFile(request: LessonRequest): Promise<number[]> {
     const { studentFileId, teacherId, vehicleId, dateTime, lengthMultiplier } = request;

@@ -113,25 +113,30 @@ test('every warning is asked about, and a refusal is told', async () => {
   expect(await stored()).toHaveLength(2);
 });
 
-test('a credit limit warns or forbids, and a vacation warns', async () => {
+test('a credit limit warns or forbids, and a vacation warns, but not of what has taken place', async () => {
+  const start = new Date('2031-03-02 09:00');
   const limit = (mode: number) =>
     db.query('UPDATE students SET obligo = ?, obligoSum = 100 WHERE rowid = ?', [mode, file.studentId]);
   await limit(2);
-  const forbidden = book();
-  await acknowledge('התלמיד יחרוג ב-\u206650₪\u2069 מסכום האובליגו');
+  const forbidden = book({ start });
+  await acknowledge('לא ניתן לקבוע: התלמיד יחרוג ב-\u206650₪\u2069 מסכום האובליגו');
   await forbidden;
   expect(await stored()).toEqual([]);
+  const entered = book();
+  await acknowledge('פגי תוקף');
+  await entered;
+  expect(await stored()).toHaveLength(1);
 
   await limit(1);
   const { defaultTeacherId: teacherId, defaultVehicleId: vehicleId } = file;
-  const vacation = { vacationFrom: at('2026-03-02'), vacationTo: at('2026-03-03') };
+  const vacation = { vacationFrom: at('2031-03-02'), vacationTo: at('2031-03-03') };
   await new TeacherVacation({ ...vacation, teacherId, comment: 'מילואים' }).save();
   await new VehicleVacation({ ...vacation, vehicleId }).save();
-  const warned = book();
+  const warned = book({ start });
   await acknowledge('אובליגו\nהמורה בחופשה: מילואים\nהרכב מושבת', 'אשר');
   await acknowledge('פגי תוקף');
   await warned;
-  expect(await stored()).toHaveLength(1);
+  expect(await stored()).toHaveLength(2);
 });
 
 test('a changed agreement is settled first, or nothing is booked', async () => {

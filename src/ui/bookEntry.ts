@@ -45,14 +45,6 @@ const managers: Readonly<Record<Booking['type'], BookingManager>> = {
   theory: theorysManager,
 };
 
-/** What a lesson or an internal test would break that its service doesn't ask about. */
-function check({ type, start, options }: Booking, file: StudentFile) {
-  const { id: studentFileId, defaultTeacherId: teacherId, defaultVehicleId: vehicleId } = file;
-  const request = { studentFileId, teacherId, vehicleId, dateTime: start };
-  if (type === 'lesson') return lessonsManager.prescheduleCheck({ ...request, lengthMultiplier: options?.length ?? 1 });
-  return options?.isInternal ? testsManager.prescheduleCheck(request) : undefined;
-}
-
 /**
  * Books a student's next lesson, test or theory lesson. The teacher confirms what speaks against it, and hears which
  * of the student's documents expire. Resolves when all is stored, or given up.
@@ -66,12 +58,16 @@ export async function bookEntry(booking: Booking): Promise<void> {
   if (booking.vehicleId) file.defaultVehicleId = booking.vehicleId;
   const teacherId = booking.teacherId || file.defaultTeacherId;
   if (teacherId) file.defaultTeacherId = teacherId;
-  const found = await check(booking, file);
-  if (found && !(await confirmLimits(found))) return;
+
+  const { isInternal = false, length: lengthMultiplier = 1 } = booking.options ?? {};
+  if (type === 'lesson' || isInternal) {
+    const place = { studentFileId: file.id, teacherId, vehicleId: file.defaultVehicleId, dateTime: start };
+    if (!(await confirmLimits({ ...place, isInternalTest: isInternal, lengthMultiplier }))) return;
+  }
 
   // A driving test is for the licence that the student learns for, an internal one takes as long as the vehicle says.
   const { licenseCategory = 0 } = (await licenseOf(file)) ?? {};
-  const duration = booking.options?.isInternal ? (file.vehicle?.internalTestDuration ?? 0) : 0;
+  const duration = isInternal ? (file.vehicle?.internalTestDuration ?? 0) : 0;
   const options = { licenseCategory, duration, ...(teacherId && { teacherId }), ...booking.options };
   const manager = managers[type];
   let creation = await manager.createNextApplicableEntryForStudent(file, start, options);
