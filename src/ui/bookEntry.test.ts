@@ -126,6 +126,9 @@ test('a credit limit warns or forbids, and a vacation warns, but not of what has
   await acknowledge('פגי תוקף');
   await entered;
   expect(await stored()).toHaveLength(1);
+  const internal = book({ start, type: 'test', options: { isInternal: true } });
+  await acknowledge('לא ניתן לקבוע: התלמיד יחרוג');
+  await internal;
 
   await limit(1);
   const { defaultTeacherId: teacherId, defaultVehicleId: vehicleId } = file;
