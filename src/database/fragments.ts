@@ -39,7 +39,7 @@ export const entriesWith = (table: 'lessons' | 'tests' | 'theories' | 'charges')
 export const IS_ACTIVE = `EXISTS (
   SELECT 1 FROM studentFiles WHERE studentId = students.rowid AND active = 1 AND isDeleted IS NOT 1)`;
 
-/** First and last name of a row of `people`, or of the alias that it has. */
+/** First and last name of a row of `people`, or of the alias that it has, as official papers write them. */
 export const fullName = (person = 'people') =>
   `trim(coalesce(${person}.firstName, '') || ' ' || coalesce(${person}.lastName, ''))`;
 
@@ -47,7 +47,7 @@ export const fullName = (person = 'people') =>
 export const NAMES = `coalesce(people.firstName, '') AS firstName, coalesce(people.lastName, '') AS lastName,
   coalesce(people.nickName, '') AS nickName`;
 
-/** The whole name of a row of `people`, or of the alias that it has, with the nickname in its middle. */
+/** What the user calls a row of `people`, or of the alias that it has: the nickname stands in the middle. */
 export const formattedName = (person = 'people') => `trim(
   coalesce(${person}.firstName, '') || iif(coalesce(${person}.nickName, '') = '', '', ' (' || ${person}.nickName || ')')
   || ' ' || coalesce(${person}.lastName, ''))`;

@@ -2,7 +2,7 @@ import type { TimeSpan } from '../../core/TimeSpan';
 import { toSeconds } from '../../platform/DateUtils';
 import type { Value } from '../../platform/sqlite/protocol';
 import type { Database } from '../Database';
-import { chosen, entriesWith, fullName, IN_PERIOD, IS_DONE, isChosen, PRICE, VEHICLE_NAME } from '../fragments';
+import { chosen, entriesWith, formattedName, IN_PERIOD, IS_DONE, isChosen, PRICE, VEHICLE_NAME } from '../fragments';
 import { keepBilledEntries } from '../money/billedEntries';
 import { EXPENSES_WITH_DOCUMENT } from '../money/documents';
 import { reservedCents, studentBalances } from '../money/studentBalances';
@@ -75,9 +75,9 @@ const LESSONS = `(
   WHERE files.studentId = students.rowid)`;
 
 const TESTS = `
-  SELECT tests.rowid AS testId, entries.start AS date, entries.status, passed, ${fullName()} AS student,
-    coalesce(people.idNum, 0) AS idNum, coalesce(people.cellPhone, '') AS cellPhone, ${fullName('teacherPeople')} AS teacher,
-    ${VEHICLE_NAME} AS vehicle, coalesce(licenses.name, '') AS license, ${fullName('testerPeople')} AS tester,
+  SELECT tests.rowid AS testId, entries.start AS date, entries.status, passed, ${formattedName()} AS student,
+    coalesce(people.idNum, 0) AS idNum, coalesce(people.cellPhone, '') AS cellPhone, ${formattedName('teacherPeople')} AS teacher,
+    ${VEHICLE_NAME} AS vehicle, coalesce(licenses.name, '') AS license, ${formattedName('testerPeople')} AS tester,
     round(${PRICE}, 2) AS price, coalesce(testerComments, '') AS comments,
     ${LESSONS} + ${broughtBy('students.rowid', 'lessons')} AS numLesson, coalesce(balance, 0) AS balance,
     coalesce(round(balance - ${reservedCents('students.rowid')} / 100, 2), 0) AS balanceWithReservations
@@ -102,7 +102,7 @@ const EXPENSES = `
     owner.rowid AS expenseId, entries.start AS date, coalesce(entries.comment, '') AS comment,
     coalesce(nullif(invoices.manualNumber, ''), receipts.manualNumber, '') AS manualNumber,
     coalesce(owner.amount, 1) AS quantity, coalesce(invoices.sum, receipts.readonly_sum, 0) AS sum,
-    invoices.rowid IS NOT NULL AS hasInvoice, ${VEHICLE_NAME} AS vehicle, ${fullName('teacherPeople')} AS teacher
+    invoices.rowid IS NOT NULL AS hasInvoice, ${VEHICLE_NAME} AS vehicle, ${formattedName('teacherPeople')} AS teacher
   FROM ${EXPENSES_WITH_DOCUMENT}
   LEFT JOIN expenseTypes ON expenseTypes.rowid = owner.expenseTypeId
   LEFT JOIN supplier ON supplier.rowid = owner.supplierId

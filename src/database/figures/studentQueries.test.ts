@@ -127,7 +127,7 @@ test('the mailed debts name the teacher and the vehicle that the list of student
   const db = await emptySchool();
   const [first, second] = [await aTeacher(), await aTeacher()];
   const [mazda, kia] = [await aVehicle({ description: 'מאזדה' }), await aVehicle({ description: 'קיה' })];
-  await db.query("UPDATE people SET firstName = 'דנה' WHERE rowid = ?", [first.personId]);
+  await db.query("UPDATE people SET firstName = 'דנה', nickName = 'דנדן' WHERE rowid = ?", [first.personId]);
   for (const firstIsActive of [1, 0]) {
     const files = [
       { active: 0, defaultTeacherId: second.id, defaultVehicleId: kia.id },
@@ -146,7 +146,7 @@ test('the mailed debts name the teacher and the vehicle that the list of student
   const rows = await db.loadStudentsForNegBalanceReport([0], new Date(), 'lastName', false, false, true, true);
   expect(rows.map(({ teacher, vehicle }) => [teacher, vehicle])).toEqual(shown);
   expect(shown).toEqual([
-    ['דנה לוי', 'מאזדה'],
+    ['דנה (דנדן) לוי', 'מאזדה'],
     ['מורה לוי', 'קיה'],
   ]);
 });

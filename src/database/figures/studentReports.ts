@@ -1,17 +1,7 @@
 import type { TimeSpan } from '../../core/TimeSpan';
 import { addMonths, toSeconds } from '../../platform/DateUtils';
 import type { Database } from '../Database';
-import {
-  chosen,
-  formattedName,
-  fullName,
-  IS_ACTIVE,
-  IS_DONE,
-  isChosen,
-  NAMES,
-  PASSED,
-  VEHICLE_NAME,
-} from '../fragments';
+import { chosen, formattedName, IS_ACTIVE, IS_DONE, isChosen, NAMES, PASSED, VEHICLE_NAME } from '../fragments';
 import { keepBilledEntries } from '../money/billedEntries';
 import { studentBalances } from '../money/studentBalances';
 import { secondsOf } from '../periods';
@@ -57,7 +47,7 @@ const COURSES = `
     people.idNum, coalesce(people.cellPhone, '') AS cellPhone,
     trim(coalesce(people.address, '') || ' ' || coalesce(people.city, '')) AS address,
     students.birthDate, students.creationDate, studentFiles.active AS isActive,
-    ${fullName('teacherPeople')} AS teacher, ${VEHICLE_NAME} AS vehicle,
+    ${formattedName('teacherPeople')} AS teacher, ${VEHICLE_NAME} AS vehicle,
     coalesce(licenses.name, '') AS license, coalesce(isControlConversionOrRenewal, 0) AS isControlConversionOrRenewal,
     EXISTS (SELECT 1 FROM ${TESTS} AND ${PASSED}) AS successfulTest,
     (SELECT count(*) FROM ${ENTRIES} CROSS JOIN lessons ON lessons.studentEntryId = studentEntries.rowid WHERE ${OF_FILE})
@@ -151,7 +141,7 @@ const BALANCE_ORDERS: Record<string, string> = { firstName: 'name', balance: 'ba
 const BALANCES = `
   SELECT ${formattedName()} AS name, -balance AS balance, ${IS_ACTIVE} AS isActive,
     coalesce(registrationFees, 0) AS registrationFees, coalesce(people.cellPhone, '') AS cellPhone,
-    ${fullName('teacherPeople')} AS teacher, ${VEHICLE_NAME} AS vehicle,
+    ${formattedName('teacherPeople')} AS teacher, ${VEHICLE_NAME} AS vehicle,
     coalesce((
       SELECT max(start) FROM studentFiles AS files CROSS JOIN ${ENTRIES}
       WHERE files.studentId = students.rowid AND studentEntries.studentFileId = files.rowid), 0) AS lastEvent

@@ -1,7 +1,7 @@
 import { toCents } from '../../core/money';
 import type { Value } from '../../platform/sqlite/protocol';
 import type { Database } from '../Database';
-import { chosen, entriesWith, fullName, isChosen, PRICE, VEHICLE_NAME } from '../fragments';
+import { chosen, entriesWith, formattedName, isChosen, PRICE, VEHICLE_NAME } from '../fragments';
 import { OWN_NUMBER, refreshNumbers, SERIES, SERIES_OF_INVOICE } from '../money/documentSeries';
 import { VAT } from '../money/vat';
 
@@ -44,7 +44,7 @@ const items =
   (isOfFew) =>
     `
     SELECT studentFiles.studentId, entries.start AS date, (entries.finish - entries.start) / 60 AS minutes,
-      entries.status, ${PRICE} AS price, ${fullName()} AS teacher, ${VEHICLE_NAME} AS vehicle, entries.comment ${columns}
+      entries.status, ${PRICE} AS price, ${formattedName()} AS teacher, ${VEHICLE_NAME} AS vehicle, entries.comment ${columns}
     FROM ${
       isOfFew
         ? `studentFiles CROSS JOIN studentEntries ON studentEntries.studentFileId = studentFiles.rowid
@@ -76,7 +76,7 @@ const documents =
          CROSS JOIN student${link} AS owner ON owner.${table.slice(0, -1)}Id = ${table}.rowid`;
     return `
       SELECT owner.studentId, entries.start AS date, entries.status, ${numberOf(table)}, ${columns},
-        ${fullName()} AS teacher, ${VEHICLE_NAME} AS vehicle, entries.comment
+        ${formattedName()} AS teacher, ${VEHICLE_NAME} AS vehicle, entries.comment
       FROM ${way}
       LEFT JOIN documentNumbers AS kept
         ON kept.series = ${series} AND kept.start = entries.start AND kept.id = ${table}.rowid ${BOOKED('owner')}
@@ -87,7 +87,7 @@ const documents =
 /** What sponsors were billed for each student; a sponsor pays whatever the teacher and the vehicle. */
 const sponsored: Statement = (isOfFew) => `
   SELECT studentFiles.studentId, entries.start AS date, entries.status, ${numberOf('invoices')},
-    sum(billed.cents) / 100 AS sum, ${fullName()} AS sponsor
+    sum(billed.cents) / 100 AS sum, ${formattedName()} AS sponsor
   FROM (
     SELECT invoiceId, studentFileId, round(${PRICE} * 100) AS cents
     FROM invoiceStudentEntries AS links CROSS JOIN studentEntries ON studentEntries.rowid = links.studentEntryId

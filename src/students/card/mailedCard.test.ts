@@ -1,5 +1,15 @@
 import { expect, test } from 'vitest';
-import { aLesson, anEntry, anInvoice, aReceipt, aStudent, aTest, emptySchool } from '../../../test/school';
+import {
+  aLesson,
+  anEntry,
+  anInvoice,
+  aReceipt,
+  aStudent,
+  aTeacher,
+  aTest,
+  aVehicle,
+  emptySchool,
+} from '../../../test/school';
 import { assembleStudentCards } from '../../managers/reports/studentCards';
 import { settingsManager } from '../../managers/SettingsManager';
 import { Invoice } from '../../model/Invoice';
@@ -75,6 +85,20 @@ test('a sponsor pays the same part of an invoice in the mail as on the card', as
     expect(await parts()).toEqual([[100], [100]]);
     await db.query(`UPDATE ${removed} SET isDeleted = 0`);
   }
+});
+
+test('the mailed card calls the teacher and the vehicle as the one on the screen does', async () => {
+  await emptySchool();
+  await settingsManager.init();
+  const student = await aStudent();
+  const [teacher, vehicle] = [await aTeacher(), await aVehicle()];
+  await Object.assign(teacher.person!, { nickName: 'דני' }).save();
+  const booked = { teacherId: teacher.id, vehicleId: vehicle.id };
+  await aLesson({ fileId: student.files.first()!.id, start: '2026-01-01', ...booked });
+  const place = (await loadCard(student.id)).stores.lessons[0]!.getStudentEntry();
+  const { list } = await mail(student.id);
+  expect(list('lessons', 'teacher')).toEqual([place.teacher!.getFormattedName()]);
+  expect(list('lessons', 'vehicle')).toEqual([place.vehicle!.toStringDescriptionOrLicensePlate()]);
 });
 
 test('the mailed card counts as many lessons and tests as the one on the screen', async () => {
