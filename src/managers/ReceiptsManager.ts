@@ -53,8 +53,11 @@ export class ReceiptsManager
   )
   implements ReceiptsForRecords
 {
-  loadEntries(config?: LoadConfig<typeof StudentReceipt>): Promise<RecordStore<StudentReceipt>> {
-    return this.db.loadStudentReceiptsByConfig(config);
+  /** Asked for with their numbers: one that an invoice took over has none, and is listed with the invoice. */
+  async loadEntries(config?: LoadConfig<typeof StudentReceipt>): Promise<RecordStore<StudentReceipt>> {
+    const receipts = await this.db.loadStudentReceiptsByConfig(config);
+    receipts.setRecords(receipts.records.filter(({ receipt }) => receipt?.receiptNumber !== undefined));
+    return receipts;
   }
 
   save<R extends StudentReceipt | SponsorReceipt>(owner: R, options?: SaveOptions): Promise<R>;

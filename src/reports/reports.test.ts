@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { openSchool, TODAY } from '../../bench/school';
-import { aReceipt, at } from '../../test/school';
+import { anInvoice, aReceipt, at } from '../../test/school';
 import { acknowledge, arrives, showScreens, tapRow } from '../../test/screens';
 import { useOwnVendor } from '../../test/vendor';
 import { controllerEvents } from '../core/events/controllerEvents';
@@ -303,6 +303,9 @@ test('the journal holds what belongs to no vehicle too, and of the documents tho
     SELECT rowid FROM entries WHERE ${today} LIMIT 3)`);
   const receipt = await aReceipt({ studentId: 1, start: '2026-01-04 10:00', sum: 70 });
   await aReceipt({ studentId: 1, start: '2026-01-04 11:00', sum: 80, status: Entry.STATUS_CANCELLED });
+  const taken = await aReceipt({ studentId: 1, start: '2026-01-04 12:00', sum: 90 });
+  const invoice = await anInvoice({ studentId: 1, start: '2026-01-04 12:00', sum: 90 });
+  await database.setStudentInvoiceStudentReceiptId(invoice.id, taken.id);
   await choose('יומן יומי');
   fill('הצג רשומות מבוטלות', 1);
   fill('הצג מסמכים כספיים', 1);

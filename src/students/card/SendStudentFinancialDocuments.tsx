@@ -35,16 +35,15 @@ const withEntry = <C extends typeof configs.receipt | typeof configs.invoice>(co
 async function loadDocuments(studentId: number): Promise<StudentDocument[]> {
   const fields = { conditions: { studentId: { equals: studentId } } };
   const { student } = configs.studentReceipt.associations!;
-  const invoices = await invoicesManager.loadStudentInvoicesByConfig({
+  const invoices = await invoicesManager.loadEntries({
     associations: { student: student!, invoice: withEntry(configs.invoice) },
     fields,
   });
-  const receipts = await receiptsManager.loadStudentReceiptsByConfig({
+  const receipts = await receiptsManager.loadEntries({
     associations: { student: student!, receipt: withEntry(configs.receipt) },
     fields,
   });
-  // One that an invoice took over has no number of its own, and goes out with the invoice.
-  return [...invoices, ...receipts.records.filter(({ receipt }) => receipt?.receiptNumber !== undefined)];
+  return [...invoices, ...receipts];
 }
 
 /** The sign of a credit stands before its amount, also among Hebrew words. */

@@ -61,8 +61,7 @@ export async function loadCard(studentId: number) {
     lessonMinutes,
     agreements: agreements.records,
     stores: {
-      // One that an invoice took over has no number of its own, and is on the card with the invoice.
-      studentReceipts: studentReceipts.records.filter(({ receipt }) => receipt?.receiptNumber !== undefined),
+      studentReceipts: studentReceipts.records,
       studentInvoices: studentInvoices.records,
       sponsorInvoices: sponsorInvoices.records,
       lessons: lessons.records,
