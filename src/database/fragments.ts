@@ -1,3 +1,5 @@
+import { OPEN_END } from '../model/periods';
+
 /** An entry that took place, or a document that was issued. */
 export const IS_DONE = 'entries.status = 2 AND entries.isDeleted IS NOT 1';
 
@@ -34,6 +36,9 @@ export const isChosen = (id: string, mark: string) =>
 export const entriesWith = (table: 'lessons' | 'tests' | 'theories' | 'charges') =>
   `entries CROSS JOIN studentEntries ON studentEntries.entryId = entries.rowid
   CROSS JOIN ${table} ON ${table}.studentEntryId = studentEntries.rowid`;
+
+/** When a study file's agreement ends, a row of `studentFileAgreements AS links`. */
+export const AGREEMENT_END = `coalesce(links.expirationDate, ${OPEN_END})`;
 
 /** For a row of `students`: a student is active while one of the files is. */
 export const IS_ACTIVE = `EXISTS (

@@ -100,6 +100,8 @@ test('candidates come sorted, with what their cards show', async () => {
   await aLesson({ fileId: fileOf(first), start: '2026-02-01 10:00', price: 100 });
   await aLesson({ fileId: fileOf(first), start: '2026-04-01 10:00', price: 50.5, status: 1 });
   await aReceipt({ studentId: first.id, start: '2026-02-01', sum: 30 });
+  // An agreement without an end goes on.
+  await db.query('UPDATE studentFileAgreements SET expirationDate = NULL');
   const load = (descOrder: number) =>
     db.loadTestCandidatesStudents(
       new Date(NOW * 1000),

@@ -1,7 +1,7 @@
 import { endOfDay, toSeconds } from '../../platform/DateUtils';
 import { isCandidate, loadFacts } from '../calendar/candidacy';
 import type { Database } from '../Database';
-import { chosen, IS_DONE, isChosen, VEHICLE_NAME } from '../fragments';
+import { AGREEMENT_END, chosen, IS_DONE, isChosen, VEHICLE_NAME } from '../fragments';
 import { keepBilledEntries } from '../money/billedEntries';
 import { reservedCents, studentBalances } from '../money/studentBalances';
 import { broughtInFile } from '../students/broughtAlong';
@@ -82,8 +82,8 @@ const CANDIDATES = `
 
 const AGREEMENT = `(
   SELECT agreementId FROM studentFileAgreements AS links
-  WHERE links.studentFileId = studentFiles.rowid AND links.isDeleted IS NOT 1 AND links.expirationDate > ?1
-  ORDER BY links.expirationDate LIMIT 1)`;
+  WHERE links.studentFileId = studentFiles.rowid AND links.isDeleted IS NOT 1 AND ${AGREEMENT_END} > ?1
+  ORDER BY ${AGREEMENT_END} LIMIT 1)`;
 
 export const testCandidates = {
   /**

@@ -2,6 +2,7 @@ import { AgreementDateRange } from '../../model/AgreementDateRange';
 import { Entry } from '../../model/Entry';
 import { OPEN_END } from '../../model/periods';
 import type { Database } from '../Database';
+import { AGREEMENT_END } from '../fragments';
 import type { Clause, FileAgreement, FileTerms, PricedType, UsedEntry } from './priceRules';
 
 /** An entry that an agreement prices. */
@@ -27,7 +28,7 @@ const ENTRIES = `
   ORDER BY start, studentEntryId`;
 
 const AGREEMENTS = `
-  SELECT links.rowid, coalesce(links.expirationDate, ${OPEN_END}) AS expiration, agreements.agreementType, agreements.lessonDuration,
+  SELECT links.rowid, ${AGREEMENT_END} AS expiration, agreements.agreementType, agreements.lessonDuration,
     clauses.clauseType, clauses.start, coalesce(clauses.finish, ${OPEN_END}), clauses.amount, clauses.price, clauses.priceAfter,
     clauses.afterTest, clauses.afterTestLessonPrice, clauses.freeLessonsAfter
   FROM studentFileAgreements AS links

@@ -1,4 +1,4 @@
-import { OPEN_END } from '../../model/periods';
+import { AGREEMENT_END } from '../fragments';
 import { STANDARD_LESSON } from '../prices/priceRules';
 
 /** The minutes that a lesson of the course has now. */
@@ -6,8 +6,8 @@ const lessonLength = (file: string) => `coalesce((
   SELECT nullif(lessonDuration, 0) FROM studentFileAgreements AS links
   JOIN agreements ON agreements.rowid = links.agreementId
   WHERE links.studentFileId = ${file}.rowid AND links.isDeleted IS NOT 1
-    AND coalesce(links.expirationDate, ${OPEN_END}) > unixepoch()
-  ORDER BY coalesce(links.expirationDate, ${OPEN_END}), links.rowid LIMIT 1), ${STANDARD_LESSON})`;
+    AND ${AGREEMENT_END} > unixepoch()
+  ORDER BY ${AGREEMENT_END}, links.rowid LIMIT 1), ${STANDARD_LESSON})`;
 
 type Counted = 'lessons' | 'tests' | 'internalTests';
 
