@@ -65,6 +65,16 @@ test('report rows of students: by kind, order, and what they owe', async () => {
     [learning.id, passed.id, null],
     [learning.id, null],
   ]);
+
+  // With a second licence, the student is in the list twice, but among those who passed once, as in the summary.
+  const second = await new StudentFile({ ...file, studentId: passed.id }).save();
+  await aTest({ fileId: second.id, start: '2026-02-01', passed: 1, price: 265 });
+  expect(await list(0)).toEqual([
+    learning.id,
+    passed.id,
+    passed.id,
+    await db.loadPassedTestSuccesfulyStudentsCount(0, 0),
+  ]);
 });
 
 test("the ministry's list holds who has yet to begin, and nobody who stopped long ago", async () => {

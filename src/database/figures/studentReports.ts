@@ -91,8 +91,9 @@ async function loadCourses(db: Database, wanted: Wanted, order: string): Promise
      ORDER BY ${order}, studentFileId`,
     [chosen(teacherIds), chosen(vehicleIds), ...(created ? secondsOf(created) : [null, null]), since],
   );
-  const passed = rows.filter(({ successfulTest }) => successfulTest).length;
-  return { rows: rows as unknown as StudentReportRow[], total: kind || !rows.length ? null : passed };
+  // Who passed in two courses is one student.
+  const passed = new Set(rows.filter(({ successfulTest }) => successfulTest).map(({ studentId }) => studentId));
+  return { rows: rows as unknown as StudentReportRow[], total: kind || !rows.length ? null : passed.size };
 }
 
 const BY_FIRST_NAME = 'firstName, lastName';
