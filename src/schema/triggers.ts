@@ -75,14 +75,15 @@ const balance = (student: string) => `(
     SELECT ${price} FROM studentFiles
     JOIN studentEntries ON studentEntries.studentFileId = studentFiles._ROWID_
     WHERE studentFiles.studentId = ${student} AND studentEntries._ROWID_ IN (
-      SELECT invoiceStudentEntries.studentEntryId FROM sponsorInvoices
+      SELECT billed.studentEntryId FROM sponsorInvoices
       JOIN invoices ON invoices._ROWID_ = sponsorInvoices.invoiceId
       JOIN entries ON entries._ROWID_ = invoices.entryId AND ${isDone('entries')}
-      JOIN invoiceStudentEntries ON invoiceStudentEntries.invoiceId = invoices._ROWID_)
+      JOIN invoiceStudentEntries AS billed ON billed.invoiceId = invoices._ROWID_ AND billed.isDeleted IS NOT 1)
     UNION ALL
     SELECT billed.sum FROM studentFiles
     JOIN studentFileAgreements ON studentFileAgreements.studentFileId = studentFiles._ROWID_
     JOIN invoiceStudentFileAgreements AS billed ON billed.studentFileAgreementId = studentFileAgreements._ROWID_
+      AND billed.isDeleted IS NOT 1
     JOIN invoices ON invoices._ROWID_ = billed.invoiceId
     JOIN entries ON entries._ROWID_ = invoices.entryId AND ${isDone('entries')}
     WHERE studentFiles.studentId = ${student} AND studentFiles.isDeleted = 0 AND studentFileAgreements.isDeleted = 0

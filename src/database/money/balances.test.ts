@@ -42,9 +42,9 @@ async function billSponsor(sum: number, status = 2): Promise<number> {
   return (await link.saveIncludingHasOneAssociations()).invoiceId;
 }
 
-async function billEntry(fileId: number, status?: number) {
+async function billEntry(fileId: number, status?: number, isDeleted = 0) {
   const { studentEntryId } = await aLesson({ fileId, start: DAY, price: 70.1 });
-  await new InvoiceStudentEntry({ invoiceId: await billSponsor(70.1, status), studentEntryId }).save();
+  await new InvoiceStudentEntry({ invoiceId: await billSponsor(70.1, status), studentEntryId, isDeleted }).save();
 }
 
 async function billAgreement(student: Student, sum: number) {
@@ -86,6 +86,7 @@ const cases: [string, (ids: Ids, student: Student) => Promise<unknown>, number][
   ],
   ['a lesson that a sponsor pays', ({ fileId }) => billEntry(fileId), 10],
   ['a lesson whose sponsor invoice was cancelled', ({ fileId }) => billEntry(fileId, 3), -60.1],
+  ['a lesson that was taken off the invoice of a sponsor', ({ fileId }) => billEntry(fileId, 2, 1), -60.1],
 ];
 
 describe('a student', () => {
