@@ -26,17 +26,20 @@ async function show(student: Student, price: number) {
 
 const leaves = () => vi.waitFor(() => expect(seen('dialog')).toBeUndefined());
 
-test('tells who the student is and owes, and reminds of a debt by the way that the student prefers', async () => {
+test.each([
+  ['a student', 1],
+  ['someone who has left', 0],
+])('tells who %s is and owes, and reminds of the debt by the preferred way', async (_, active) => {
   const { id: defaultTeacherId } = await aTeacher();
   const student = await aStudent({
     person: { city: 'ערד', cellPhone: '0501234567' },
     student: { messageType: 2 },
-    file: { defaultTeacherId },
+    file: { active, defaultTeacherId },
   });
-  // The first course counts as long as it goes on.
+  // The first course counts.
   const { id: otherTeacherId, person } = await aTeacher();
   await Object.assign(person!, { firstName: 'רון' }).save();
-  await new StudentFile({ studentId: student.id, defaultTeacherId: otherTeacherId }).save();
+  await new StudentFile({ active, studentId: student.id, defaultTeacherId: otherTeacherId }).save();
   await show(student, 150);
   const lines = [...seen('dialog')!.querySelectorAll('p')].map((line) => line.textContent);
   expect(lines).toEqual(['נועה לוי', 'ערד', '050-123-4567', 'יתרה: -150.00']);

@@ -20,12 +20,11 @@ export async function remindOfDebt(student: Student, debt: number): Promise<void
   if (![part1, part2, part3, part4].some((part) => part?.trim())) {
     return alert('שגיאה', 'אין נוסח להודעה על חוב בשפת התלמיד. אפשר להוסיף אותו במסך המסרונים.');
   }
-  const { records: files } = await studentsManager.loadStudentFilesByConfig({
+  const [file] = await studentsManager.loadStudentFilesByConfig({
     associations: { teacher: { optional: true, associations: { person: {} } } },
-    fields: { conditions: { studentId: { equals: student.id } }, order: { id: 'asc' } },
+    // The course that all lists tell the teacher of: the first that goes on, else the first.
+    fields: { conditions: { studentId: { equals: student.id } }, order: [{ active: 'desc' }, { id: 'asc' }] },
   });
-  // The course that the student takes now; who has left owes it to the last teacher.
-  const file = files.find(({ active }) => active) ?? files.at(-1);
   const date = student.writeDate(new Date());
   const teacher = file?.teacher?.getFormattedName();
   const text = [part1, student.getFormattedName(), part2, date, part3, debt, part4, teacher].filter(Boolean).join(' ');
