@@ -20,6 +20,8 @@ export function useOwnVendor() {
   return {
     /** What came in so far. */
     received: async (): Promise<Received[]> => (await fetch(`${own}received`)).json(),
+    /** The page on which people read what came in under this number. */
+    read: async (delivery: number): Promise<string> => (await fetch(`${own}deliveries/${delivery}`)).text(),
     behave: (path: string, behaviour: Behaviour) => tell('behave', { path, behaviour }),
     /** Lays data ready that the server will answer with. */
     lay: (name: string, value: unknown) => tell('lay', { name, value }),

@@ -87,16 +87,18 @@ function toCell(key: string, value: unknown): string {
   return value.startsWith('data:image/') ? `<img alt="" src="${toHtml(value)}">` : toRichText(value);
 }
 
+/** Some old documents carry a number of their own, which counts in place of the one in their series. */
+function numberOf({ invoiceNumber, receiptNumber, receiptId, ...old }: Members): unknown {
+  if (invoiceNumber === undefined) return old.legacy_receiptNumber || receiptNumber;
+  return (Number(receiptId) > 0 ? old.legacy_invoiceAndReceiptNumber : old.legacy_invoiceNumber) || invoiceNumber;
+}
+
 /** The record with all that has no heading of its own: the date of its entry, the sum of its document and the like. */
 function flatten(record: Members): Members {
   const parts = Object.entries(record).flatMap(([key, part]) => (isRecord(part) && !labels[key] ? [toRow(part)] : []));
-  const { invoiceNumber, receiptNumber, readonly_sum, firstName, lastName, amount, ...flat }: Members = Object.assign(
-    {},
-    ...parts.reverse(),
-    record,
-  );
+  const { readonly_sum, firstName, lastName, amount, ...flat }: Members = Object.assign({}, ...parts.reverse(), record);
   const told = {
-    number: invoiceNumber || receiptNumber || '',
+    number: numberOf(flat) || '',
     sum: readonly_sum,
     name: nameOf({ firstName, lastName }),
     // What is stored comes in pieces, what is reckoned in money.

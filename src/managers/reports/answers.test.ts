@@ -163,6 +163,20 @@ test('cancelled receipts are on a mailed card where the teacher sees them, cance
   expect([card.receipts?.length, card.invoices?.length]).toEqual([1, 0]);
 });
 
+test('whoever reads a report of invoices finds each under the number that it carries', async () => {
+  const { id: studentId } = await aStudent();
+  await anInvoice({ studentId, start: '2026-01-05', sum: 100, withReceipt: true });
+  const { invoiceId } = await anInvoice({ studentId, start: '2026-01-06', sum: -40, withReceipt: true });
+  const { receiptId } = await aReceipt({ studentId, start: '2026-01-07', sum: -40 });
+  await database.query("UPDATE invoices SET legacy_invoiceAndReceiptNumber = '9/1' WHERE rowid = ?", [invoiceId]);
+  await database.query("UPDATE receipts SET legacy_receiptNumber = '9/2' WHERE rowid = ?", [receiptId]);
+  const period = { from: new Date(2026, 0, 1), to: new Date(2026, 0, 31) };
+  await reportsManager.sendInvoicesReport({ ...period, ...chosen, includeSponsorDocuments: false });
+  const page = new DOMParser().parseFromString(await vendor.read((await vendor.received()).length - 1), 'text/html');
+  const column = Array.from(page.querySelectorAll('td:nth-child(2)'), (cell) => cell.textContent);
+  expect(column).toEqual(['1', '9/1', '9/2']);
+});
+
 test("a mailed document carries the school's own words", async () => {
   await settingsManager.setUserSetting('customSignatureLong', 'תודה & להתראות');
   const student = await aStudent();
