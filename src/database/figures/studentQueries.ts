@@ -1,6 +1,6 @@
 import { addDays, getSundayOfWeek, toSeconds } from '../../platform/DateUtils';
 import type { Database } from '../Database';
-import { chosen, entriesWith, IS_ACTIVE, IS_EVENT, isChosen } from '../fragments';
+import { chosen, entriesWith, IS_ACTIVE, IS_DONE, IS_EVENT, isChosen } from '../fragments';
 import { broughtBy } from '../students/broughtAlong';
 
 export interface StudentWithCounts {
@@ -47,7 +47,7 @@ const OF_STUDENT = 'studentFileId IN (SELECT rowid FROM studentFiles WHERE stude
 
 const done = (table: 'lessons' | 'tests', condition = '') => `(
   SELECT count(*) FROM studentEntries
-  CROSS JOIN entries ON entries.rowid = studentEntries.entryId AND entries.status = 2 AND entries.isDeleted IS NOT 1
+  CROSS JOIN entries ON entries.rowid = studentEntries.entryId AND ${IS_DONE}
   CROSS JOIN ${table} ON ${table}.studentEntryId = studentEntries.rowid ${condition}
   WHERE ${OF_STUDENT})`;
 
