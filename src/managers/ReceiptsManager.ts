@@ -53,10 +53,12 @@ export class ReceiptsManager
   )
   implements ReceiptsForRecords
 {
-  /** Asked for with their numbers: one that an invoice took over has none, and is listed with the invoice. */
+  /** One that an invoice took over is listed with the invoice. */
   async loadEntries(config?: LoadConfig<typeof StudentReceipt>): Promise<RecordStore<StudentReceipt>> {
     const receipts = await this.db.loadStudentReceiptsByConfig(config);
-    receipts.setRecords(receipts.records.filter(({ receipt }) => receipt?.receiptNumber !== undefined));
+    const ids = receipts.records.map(({ receiptId }) => receiptId);
+    const takenOver = new Set(await this.db.loadReceiptIdsOfInvoices(ids));
+    receipts.setRecords(receipts.records.filter(({ receiptId }) => !takenOver.has(receiptId)));
     return receipts;
   }
 

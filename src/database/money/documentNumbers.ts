@@ -134,6 +134,13 @@ export const documentNumbers = {
     ]);
   },
 
+  /** Those of the receipts that an invoice took over: the two are one document, with the invoice's number. */
+  loadReceiptIdsOfInvoices(this: Database, receiptIds: readonly number[]): Promise<number[]> {
+    return this.values('SELECT receiptId FROM invoices WHERE receiptId IN (SELECT value FROM json_each(?))', [
+      receiptIds,
+    ]);
+  },
+
   /** An invoice-receipt's receipt follows its invoice. */
   async changeStatusReceiptOfInvoice(this: Database, invoiceId: number, status: number): Promise<void> {
     await this.query(
