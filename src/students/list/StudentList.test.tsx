@@ -1,9 +1,10 @@
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { hear } from '../../../test/heard';
 import { aStudent, aTeacher, aVehicle, emptySchool } from '../../../test/school';
-import { openScreen, showScreens } from '../../../test/screens';
+import { arrives, openScreen, showScreens } from '../../../test/screens';
 import { controllerEvents } from '../../core/events/controllerEvents';
 import { eventCentral } from '../../core/events/EventCentral';
+import { chooseLanguage } from '../../core/languages/languages';
 import { settingsManager } from '../../managers/SettingsManager';
 import { studentListColorRulesManager } from '../../managers/StudentListColorRulesManager';
 import { studentsManager } from '../../managers/StudentsManager';
@@ -13,6 +14,7 @@ import type { Student } from '../../model/Student';
 import { StudentListColorRule } from '../../model/StudentListColorRule';
 import { create, type NavigationView } from '../../platform/ui';
 import { press, seen } from '../../platform/ui/testing';
+import { ask } from '../../ui/ask';
 import { SelectionButton } from '../../ui/SelectionButton';
 import { StudentList } from './StudentList';
 import { StudentListDataItem } from './StudentListDataItem';
@@ -160,6 +162,21 @@ test('all teachers are also those who have come since, or have gone', async () =
   await vi.waitFor(() => expect(seen('.student-list-narrowing')?.textContent).toBe('כל המורים'));
   press('הצג');
   await lists('נועם אבן כהן', 'נועה (נוני) כהן !', 'אדם לוי', 'גיל תמיר !');
+});
+
+test('a list that chooses for another screen is not taken for the one that leads to the students', async () => {
+  await chooseLanguage('Hebrew');
+  navigation = await showScreens();
+  const chosen = ask(null, new controllerEvents.StudentSelectionRequested());
+  await vi.waitFor(() => expect(navigation.views).toHaveLength(2));
+  type('נו');
+  await openScreen(navigation, new controllerEvents.StudentEditRequested());
+  press('הצג');
+  navigation.activeView!.get(StudentListDataItem).click();
+  await arrives(navigation, 'נועם אבן כהן');
+  expect(navigation.views).toHaveLength(4);
+  await navigation.pop(3);
+  expect(await chosen).toBe(false);
 });
 
 test('within another component, rows are selected and lead on to the student', async () => {

@@ -24,7 +24,7 @@ export class Router {
   readonly navigation: NavigationView;
   /** What is being opened: tapping again doesn't hasten it. */
   readonly #underWay = new Set<object>();
-  /** What the open screens were asked for with. */
+  /** What the open screens were asked for with, but for those that answer whoever asked. */
   readonly #settings = new WeakMap<Screen, Settings>();
 
   constructor(navigation: NavigationView, routes: readonly Route[]) {
@@ -82,7 +82,7 @@ export class Router {
         return { screen: found, isNew: false };
       }
       const screen = create(type, settings);
-      this.#settings.set(screen, settings);
+      if (!opening.several) this.#settings.set(screen, settings);
       const { gone: Gone } = opening;
       if (Gone) screen.on('destroy', () => eventCentral.fire(screen, new Gone()));
       void this.navigation.push(screen);
