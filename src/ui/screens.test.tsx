@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { controllerEvents } from '../core/events/controllerEvents';
 import { eventCentral } from '../core/events/EventCentral';
 import type { BusEvent } from '../core/events/event';
+import { Client } from '../model/Client';
 import { Place } from '../model/Place';
 import { create } from '../platform/ui/Component';
 import { FieldSet } from '../platform/ui/fields/FieldSet';
@@ -63,6 +64,11 @@ class PlaceEditor extends EditorScreen<Place> {
   }
 }
 
+class ClientLetter extends Screen {
+  static override readonly tag: string = 'client-letter';
+  client: Client | undefined;
+}
+
 const routes = [
   opens(PickupPlaceEditionRequested, {
     screen: async () => PlaceEditor,
@@ -70,6 +76,10 @@ const routes = [
     gone: PickupPlaceEditViewDestroyed,
   }),
   opens(controllerEvents.EditSettingsRequested, { screen: async () => Screen }),
+  opens(controllerEvents.ClientInvoiceCreationRequested, {
+    screen: async () => ClientLetter,
+    config: ({ client }) => ({ client, confirmButtonVisible: true }),
+  }),
   opens(controllerEvents.VehicleEditRequested, {
     screen: async () => Screen,
     config: ({ vehicleId }) => ({ title: `רכב ${vehicleId}`, recordId: vehicleId }),
@@ -188,6 +198,22 @@ test('a request opens one screen for two taps; one that has been used comes to t
   expect(navigation.views).toHaveLength(3);
   press('חזור');
   expect(editor().get(TextField, 'name').value).toBe('תחנה');
+});
+
+test('a screen is found by the record that it was asked for with, though that is loaded anew each time', async () => {
+  const open = (clientId: number) =>
+    eventCentral.fire(
+      null,
+      new controllerEvents.ClientInvoiceCreationRequested({ client: new Client({ id: clientId }) }),
+    );
+  open(1);
+  await vi.waitFor(() => expect(navigation.views).toHaveLength(2));
+  const first = navigation.activeView!;
+  first.click();
+  open(2);
+  await vi.waitFor(() => expect(navigation.views).toHaveLength(3));
+  open(1);
+  await vi.waitFor(() => expect(navigation.activeView).toBe(first));
 });
 
 test('a record that is being edited is found again, and whoever asked hears how that ends', async () => {

@@ -1,5 +1,6 @@
 import { eventCentral } from '../../core/events/EventCentral';
 import type { BusEvent } from '../../core/events/event';
+import { Model } from '../../data/Model';
 import { type ComponentClass, create } from '../../platform/ui/Component';
 import type { NavigationView } from '../../platform/ui/NavigationView';
 import { answer, type Completion } from '../ask';
@@ -15,7 +16,11 @@ const completionOf = (screen: Screen) =>
     screen.on('destroy', () => resolve(undefined));
   });
 
-const plain = (value: unknown) => (value instanceof Date ? value.getTime() : value);
+/** Days and records are made anew for each request. */
+const plain = (value: unknown) => {
+  if (value instanceof Date) return value.getTime();
+  return value instanceof Model ? `${value.getModelName()} ${value.id}` : value;
+};
 const areSame = (a: Settings, b: Settings) =>
   Object.keys({ ...a, ...b }).every((name) => plain(a[name]) === plain(b[name]));
 
