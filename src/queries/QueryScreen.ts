@@ -15,10 +15,6 @@ export abstract class QueryScreen<Answer> extends Screen {
   #latest = 0;
   #isReady = false;
 
-  override get holdsWork(): boolean {
-    return false;
-  }
-
   protected abstract load(): Promise<Answer>;
   protected abstract present(answer: Answer): void;
 

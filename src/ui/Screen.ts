@@ -29,8 +29,9 @@ export class Screen extends View {
   constructor() {
     super();
     // What is chosen in a picker begins with a tap here, and a hold ends without a click.
-    for (const use of ['pointerdown', 'click', 'input'])
-      this.addEventListener(use, () => this.#use(), { capture: true });
+    for (const use of ['pointerdown', 'click', 'input']) {
+      this.addEventListener(use, () => (this.#isUsed = true), { capture: true });
+    }
     this.on('confirm', () => this.act(() => this.confirm()));
     this.on('addItem', () => this.act(() => this.addItem()));
     this.on('trash', () => this.act(() => this.trash()));
@@ -63,13 +64,12 @@ export class Screen extends View {
     this.#recordId = id;
   }
 
-  #use(): void {
-    this.#isUsed = true;
-  }
-
-  /** Whether the user may have entered something here. Asked for again, a screen without that gives way to a new one. */
+  /**
+   * Whether something may have been entered here that the confirm button is still to store. Asked for again, such a
+   * screen comes to the front; any other gives way to a new one.
+   */
   get holdsWork(): boolean {
-    return this.#isUsed;
+    return this.#isUsed && this.confirmButtonVisible;
   }
 
   /** The screen was open already when it was requested again; `settings` are what a new one would have been made with. */
@@ -92,7 +92,7 @@ export class Screen extends View {
   protected async act(action: () => unknown): Promise<void> {
     if (this.#isActing) return;
     this.#isActing = true;
-    this.#use();
+    this.#isUsed = true;
     await run(action, { mask: false });
     this.#isActing = false;
   }

@@ -75,14 +75,18 @@ const routes = [
     config: ({ pickupPlaceId }) => ({ recordId: pickupPlaceId }),
     gone: PickupPlaceEditViewDestroyed,
   }),
-  opens(controllerEvents.EditSettingsRequested, { screen: async () => Screen }),
+  opens(controllerEvents.EditSettingsRequested, {
+    screen: async () => Screen,
+    config: () => ({ confirmButtonVisible: true }),
+  }),
+  opens(controllerEvents.QueriesRequested, { screen: async () => Screen }),
   opens(controllerEvents.ClientInvoiceCreationRequested, {
     screen: async () => ClientLetter,
     config: ({ client }) => ({ client, confirmButtonVisible: true }),
   }),
   opens(controllerEvents.VehicleEditRequested, {
     screen: async () => Screen,
-    config: ({ vehicleId }) => ({ title: `רכב ${vehicleId}`, recordId: vehicleId }),
+    config: ({ vehicleId }) => ({ title: `רכב ${vehicleId}`, recordId: vehicleId, confirmButtonVisible: true }),
   }),
   opens(controllerEvents.AboutRequested, { before: () => undefined, screen: async () => Screen }),
 ];
@@ -177,7 +181,7 @@ test('each requester hears its own answer, and none where the screen was left', 
   expect(await first).toBeUndefined();
 });
 
-test('a request opens one screen for two taps; one that has been used comes to the front, another is opened anew', async () => {
+test('a request opens one screen for two taps; one that may hold work comes to the front, another is opened anew', async () => {
   const { EditSettingsRequested, AboutRequested } = controllerEvents;
   const ask = (...events: BusEvent[]) => {
     for (const event of events) eventCentral.fire(null, event);
@@ -198,6 +202,19 @@ test('a request opens one screen for two taps; one that has been used comes to t
   expect(navigation.views).toHaveLength(3);
   press('חזור');
   expect(editor().get(TextField, 'name').value).toBe('תחנה');
+});
+
+test('a screen that stores nothing is opened anew, used or not', async () => {
+  const open = async () => {
+    const below = navigation.activeView;
+    eventCentral.fire(null, new controllerEvents.QueriesRequested());
+    await vi.waitFor(() => expect(navigation.activeView).not.toBe(below));
+    return navigation.activeView!;
+  };
+  const old = await open();
+  old.click();
+  await open();
+  expect([navigation.views.length, old.isConnected]).toEqual([2, false]);
 });
 
 test('a screen is found by the record that it was asked for with, though that is loaded anew each time', async () => {

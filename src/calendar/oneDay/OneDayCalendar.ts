@@ -18,10 +18,6 @@ import './OneDayCalendar.css';
 export class OneDayCalendar extends Screen {
   static override readonly tag: string = 'calendar-oneday';
 
-  override get holdsWork(): boolean {
-    return false;
-  }
-
   readonly #calendar = new CalendarState({ currentView: 'daily', entryTypeForNewEntries: 'lesson1' });
 
   /** Schedules a student from now on. Null, or the same one again, ends that. */

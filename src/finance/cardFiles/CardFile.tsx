@@ -56,10 +56,6 @@ export const expenseCells = (expense: Expense): Partial<Record<Column, Child>> =
 export abstract class CardFile<P, R extends CardItem> extends Screen {
   static override readonly tag: string = 'card-file';
 
-  override get holdsWork(): boolean {
-    return false;
-  }
-
   protected party: P | undefined;
   protected items: readonly R[] = [];
   protected balance = 0;

@@ -37,10 +37,6 @@ export const kindColumn = (title: string): Column<MoneyItem> => ({ title, width:
 export abstract class MonthList<R extends MoneyItem> extends ListScreen<R> {
   static override readonly tag: string = 'month-list';
 
-  override get holdsWork(): boolean {
-    return false;
-  }
-
   protected override readonly menu = ActionSheet;
   readonly #month = create(DateTimePickerField, { label: 'תאריך', datePickerMode: 'month', dateFormat: 'n/Y' });
 

@@ -17,10 +17,6 @@ export class TestCandidatesStudentsQuery extends Screen {
   static override readonly tag: string = 'test-candidates-students-query';
   declare readonly events: ScreenEvents & { studentSelected: [studentId: number] };
 
-  override get holdsWork(): boolean {
-    return false;
-  }
-
   date = new Date();
   /** 0 for all. */
   licenseCategory = 0;

@@ -4,7 +4,7 @@ import type { Completion } from '../ask';
 import type { Screen } from '../Screen';
 import type { Router } from './Router';
 
-/** How a request becomes a screen. One that is in use already, for the same record or the same wish, comes to the front. */
+/** How a request becomes a screen. One that holds work already, for the same record or the same wish, comes to the front. */
 export interface Opening<F extends object> {
   /** Fetches the screen's class, each from a file of its own, so the first screen shows quickly. */
   screen: () => Promise<ComponentClass<Screen>>;
