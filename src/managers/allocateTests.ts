@@ -32,14 +32,15 @@ async function giveTo(file: StudentFile, test: Test, db: Database): Promise<void
   });
 }
 
-async function allocate(
-  { start, testId, heldBy, file, ...options }: TestPlace,
-  db: Database,
-): Promise<Test | undefined> {
-  const test = testId ? await db.loadRecordByIdAndConfig(testId, Test, WITH_ENTRY) : newTest(start, options);
-  // It may have taken place since the places were shown.
-  if (!test || test.getEntry().isComplete()) return undefined;
-  if (testId && !(test.getEntry().isReservation() && test.getStudentEntry().studentFileId === heldBy)) {
+/** The test, if it is still booked as it was shown. */
+async function findBooked(testId: number, heldBy: number | undefined, db: Database): Promise<Test | undefined> {
+  const test = await db.loadRecordByIdAndConfig(testId, Test, WITH_ENTRY);
+  return test?.getEntry().isReservation() && test.getStudentEntry().studentFileId === heldBy ? test : undefined;
+}
+
+async function allocate({ start, testId, heldBy, file, ...options }: TestPlace, db: Database): Promise<Test> {
+  const test = testId ? await findBooked(testId, heldBy, db) : newTest(start, options);
+  if (!test) {
     throw new UserError(`הטסט ב-${formatDate(start, 'd/m/Y H:i')} השתנה בינתיים. יש לחזור ולפתוח את החודש מחדש`);
   }
   if (file) await giveTo(file, test, db);
@@ -48,9 +49,9 @@ async function allocate(
 }
 
 /** Stores all places or none, and answers their tests. */
-export function allocateTests(places: readonly TestPlace[]): Promise<(Test | undefined)[]> {
+export function allocateTests(places: readonly TestPlace[]): Promise<Test[]> {
   return database.transaction(async (db) => {
-    const tests: (Test | undefined)[] = [];
+    const tests: Test[] = [];
     for (const place of places) tests.push(await allocate(place, db));
     return tests;
   });

@@ -157,6 +157,7 @@ test('booked tests are cancelled, vacated or given to another student; what was 
 test.each<[what: string, change: (test: Test, fileId: number) => unknown]>([
   ['was given to someone else', (test, fileId) => Object.assign(test.getStudentEntry(), { studentFileId: fileId })],
   ['was cancelled', (test) => test.setStatus(CANCELLED)],
+  ['was held', (test) => test.setStatus(COMPLETE)],
 ])('a test that %s while the month stood open is not given away', async (_, change) => {
   const [noa, dan] = [await aLearner('נועה'), await aLearner('דן')];
   const test = await aTest({ fileId: 0, start: `${MONTH}-02 10:00`, minutes: 30, status: RESERVATION });
