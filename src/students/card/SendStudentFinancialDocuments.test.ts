@@ -70,13 +70,16 @@ test('what stands is offered by kind, and goes out to one address in one e-mail'
   expect(recipients).toEqual({ student: 'parents@mail.example' });
 });
 
-test('without an address of the teacher’s nothing goes out', async () => {
+test('without an address of the teacher’s nothing goes out; asked for again, all is there that stands now', async () => {
   await settingsManager.setUserSetting('myEmail', '');
   await aReceipt({ studentId: student.id, start: '2026-03-01 10:00', sum: 150.5 });
   const screen = await open();
   await acknowledge('לא מוגדרת כתובת אי- מייל תקינה למורה');
   press('אישור');
   expect(screen.all(SelectFieldSet)).toEqual([]);
+  await settingsManager.setUserSetting('myEmail', 'teacher@school.example');
+  await anInvoice({ studentId: student.id, start: '2026-03-03 10:00', sum: 300 });
+  expect((await open()).all(SelectFieldSet).map(({ title }) => title)).toEqual(['חשבוניות', 'קבלות']);
 });
 
 test('ten years of documents take as many statements as ten days', async () => {

@@ -58,6 +58,11 @@ const describe = (document: StudentDocument): string =>
 export class SendStudentFinancialDocuments extends Screen {
   static override readonly tag: string = 'send-student-financial-documents';
 
+  /** A document that was issued meanwhile is to be among them. */
+  override get holdsWork(): boolean {
+    return false;
+  }
+
   studentId = 0;
 
   readonly #form = create(Form);
