@@ -15,8 +15,9 @@ import { Person } from '../../model/Person';
 import { Sponsor } from '../../model/Sponsor';
 import { addDays, today, toSeconds } from '../../platform/DateUtils';
 import { formatDate } from '../../platform/formatDate';
-import { CheckboxField, type NavigationView } from '../../platform/ui';
+import { CheckboxField, create, type NavigationView } from '../../platform/ui';
 import { fill, press } from '../../platform/ui/testing';
+import { ClientInvoiceEditor } from './ClientInvoiceEditor';
 
 const { ClientInvoiceCreationRequested, SponsorInvoiceCreationRequested } = controllerEvents;
 
@@ -133,13 +134,9 @@ test("a client's lectures are billed together or not at all, and only once", asy
   await lecture(0.2, morning, 'ערנות');
   await lecture(0, morning + 1, 'חינם');
   await lecture(500, toSeconds(addDays(today(), 1)), 'מחר');
-  const open = async () => {
-    const same = await clientsManager.loadClientByIdAndConfig(client.id, { associations: { person: {} } });
-    await openScreen(navigation, new ClientInvoiceCreationRequested({ client: same! }));
-  };
-  await open();
+  await navigation.push(create(ClientInvoiceEditor, { client }));
   fill('הערה', 'סדנה');
-  await open();
+  await openScreen(navigation, new ClientInvoiceCreationRequested({ client }));
   const all = [
     'הכל',
     `${day(yesterday)}, 300.1₪, <i>זהירות</i>`,
@@ -189,7 +186,7 @@ test("a client's lectures are billed together or not at all, and only once", asy
   const billed = await db.values('SELECT subject FROM lectures WHERE incomeId = ? ORDER BY rowid', [income!.id]);
   expect(billed).toEqual(['<i>זהירות</i>', 'ערנות בדרך']);
 
-  // The screen below still offers them.
+  // Another screen, which was open all the while, still offers them.
   expect(boxes()).toEqual(all);
   press('אישור');
   await acknowledge('חלק מהרשומות השתנו או חויבו בינתיים');
