@@ -1,34 +1,26 @@
-import { generateBusySchool } from '../school/busySchool';
+import { type BusySchoolOptions, generateBusySchool } from '../school/busySchool';
 import { Connection } from '../src/platform/sqlite/Connection';
 import { upgradeDatabase } from '../src/schema/DatabaseSchema';
-
-export interface SchoolOptions {
-  /** Everything but teachers and vehicles grows with the years. */
-  years?: number;
-  studentsPerYear?: number;
-}
 
 /** The day on which every generated school stands; the two weeks after it are booked. */
 export const TODAY = new Date(2026, 0, 4);
 
 const ROWS_A_STATEMENT = 20_000;
 
-/** Fills a new database with the work of some years. */
-export async function fillSchool(connection: Connection, options: SchoolOptions = {}): Promise<void> {
-  const { years = 10, studentsPerYear = 200 } = options;
-  const { rows } = await connection.query('SELECT (SELECT count(*) FROM people), (SELECT count(*) FROM places)');
-  const [people, places] = rows[0]!.map(Number) as [number, number];
-  const given = { people, places };
-  const tables = generateBusySchool({ today: TODAY, years, studentsPerYear, teachers: 3, vehicles: 4, given });
+/** Fills a new database with the work of some years, as an import does: the school's rows replace the built-in ones. */
+export async function fillSchool(connection: Connection, options: BusySchoolOptions = {}): Promise<void> {
+  const { timeZone } = Intl.DateTimeFormat().resolvedOptions();
+  const tables = generateBusySchool(TODAY, timeZone, options);
 
   // A few large statements: the rows travel as JSON and never become statements of their own.
   const statements = tables.flatMap(({ name, columns, rows }) => {
     const cells = columns.map((_, i) => `value ->> ${i}`);
     const query = `INSERT INTO ${name} (${columns}) SELECT ${cells} FROM json_each(?)`;
-    return Array.from({ length: Math.ceil(rows.length / ROWS_A_STATEMENT) }, (_, page) => ({
+    const pages = Array.from({ length: Math.ceil(rows.length / ROWS_A_STATEMENT) }, (_, page) => ({
       query,
       values: [JSON.stringify(rows.slice(page * ROWS_A_STATEMENT, (page + 1) * ROWS_A_STATEMENT))],
     }));
+    return [`DELETE FROM ${name}`, ...pages];
   });
   await connection.run([...statements, 'DELETE FROM _triggerEvents']);
 }
@@ -36,7 +28,7 @@ export async function fillSchool(connection: Connection, options: SchoolOptions 
 const images = new Map<string, Promise<Uint8Array>>();
 
 /** A school in memory. Built once for each size, then opened from its image. */
-export async function openSchool(options: SchoolOptions = {}): Promise<Connection> {
+export async function openSchool(options: BusySchoolOptions = {}): Promise<Connection> {
   const key = JSON.stringify(options);
   const building = images.get(key) ?? buildImage(options);
   images.set(key, building);
@@ -44,7 +36,7 @@ export async function openSchool(options: SchoolOptions = {}): Promise<Connectio
   return connection;
 }
 
-async function buildImage(options: SchoolOptions): Promise<Uint8Array> {
+async function buildImage(options: BusySchoolOptions): Promise<Uint8Array> {
   const { connection } = await Connection.open('new school', { storage: 'memory' });
   await upgradeDatabase(connection);
   await fillSchool(connection, options);

@@ -10,17 +10,19 @@ export class Clock {
   constructor(now: Date, timeZone: string) {
     this.#format = new Intl.DateTimeFormat('sv', { timeZone, dateStyle: 'short', timeStyle: 'medium' });
     this.#now = now.getTime() / 1000;
-    this.#today = Math.floor(this.#shownAt(this.#now) / DAY) * DAY;
+    this.#today = Math.floor((this.#now + this.#aheadAt(this.#now)) / DAY) * DAY;
   }
 
-  #shownAt(time: number): number {
-    return Date.parse(`${this.#format.format(time * 1000)}Z`) / 1000;
+  /** By how much the clocks are ahead of UTC. */
+  #aheadAt(time: number): number {
+    return Date.parse(`${this.#format.format(time * 1000)}Z`) / 1000 - Math.floor(time);
   }
 
   /** The seconds at which the clocks show so many minutes after midnight. */
   at(day: number, minutes = 0): number {
     const shown = this.#today + day * DAY + minutes * 60;
-    return 2 * shown - this.#shownAt(shown);
+    // Within hours of a change of the clocks, the first answer can be an hour off.
+    return shown - this.#aheadAt(shown - this.#aheadAt(shown));
   }
 
   /** The day's date, to be read in UTC. */

@@ -64,7 +64,7 @@ async function addWhatTheSchoolLacks(): Promise<void> {
   examined.entry = anEntry('2025-03-04 10:00');
   await examined.saveIncludingHasOneAssociations();
 
-  await database.query('UPDATE studentFiles SET eyeDate = ? WHERE rowid = 24', [at('2001-01-01')]);
+  await database.query('UPDATE studentFiles SET eyeDate = ? WHERE rowid = 22', [at('2001-01-01')]);
   await database.query('UPDATE incomes SET amount = 3 WHERE rowid = 7');
 }
 afterAll(() => {
@@ -455,13 +455,13 @@ const cases: readonly [string, () => Promise<unknown>, (body: Body) => number, s
   [
     'testMessage',
     async () => {
-      const told = reportsManager.sendTestMessages(new Date(2025, 8, 18));
+      const told = reportsManager.sendTestMessages(new Date(2025, 9, 2));
       await acknowledge('נשלחו 1 הודעות מתוך 1');
       return (await told) === undefined;
     },
     ({ student }) => student.id,
     `SELECT studentFileId FROM tests JOIN studentEntries ON studentEntries.rowid = studentEntryId
-     JOIN entries ON entries.rowid = entryId WHERE isInternal = 0 AND date(start, 'unixepoch', '+3 hours') = '2025-09-18'`,
+     JOIN entries ON entries.rowid = entryId WHERE isInternal = 0 AND date(start, 'unixepoch', '+3 hours') = '2025-10-02'`,
   ],
   [
     'clientInvoice',

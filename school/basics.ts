@@ -6,27 +6,11 @@ export const PRICES = { lesson: 160, test: 400, internalTest: 250 };
 export const PACKAGE = { lessons: 28, price: 4900 };
 export const [BY_LESSON, IN_PACKAGE] = [1, 2] as const;
 
-const NOBODY: Row = {
-  firstName: '',
-  lastName: '',
-  idNum: 0,
-  gender: 0,
-  nickName: '',
-  address: '',
-  city: '',
-  zipCode: 0,
-  cellPhone: '',
-  homePhone: '',
-  faxPhone: '',
-  comments: '',
-  email: '',
-};
-
 /** With a provisional identity number, and a telephone number that nobody has. */
 export function addPerson(school: SchoolTables, details: Row): number {
-  const person: Row = { ...NOBODY };
+  const person: Row = { lastName: '' };
   const id = school.add('people', person);
-  Object.assign(person, { idNum: 212_000_000 + id, cellPhone: `0500000${200 + id}` }, details);
+  Object.assign(person, { idNum: 212_000_000 + id, cellPhone: `0${500_000_200 + id}` }, details);
   return id;
 }
 
@@ -52,34 +36,35 @@ function addAgreements(school: SchoolTables): void {
 }
 
 /**
- * The teacher, the car and whom they deal with. Each table takes the place of the built-in rows of its kind, so the people
- * behind the built-in suppliers are here too. The car's papers expire on the given day.
+ * Teachers, cars and whom they deal with. Each table takes the place of the built-in rows of its kind, so the people behind
+ * the built-in suppliers are here too. The cars' papers expire on the given day.
  */
-export function addBasics(school: SchoolTables, expiry: number): void {
+export function addBasics(school: SchoolTables, teachers: Row[], vehicles: Row[], expiry: number): void {
   const nobody = { idNum: 0, cellPhone: '' };
   for (const firstName of [defaultSupplier, ...taxOffices]) addPerson(school, { ...nobody, firstName });
   addPerson(school, maker);
   addAgreements(school);
 
-  const myEmail = 'dana@example.com';
-  const teacher = { firstName: 'דנה', lastName: 'ברק', gender: 1, address: 'הגפן 12', city: 'חיפה', email: myEmail };
-  school.add('teachers', { personId: addPerson(school, teacher), isDeleted: 0, isActive: 1 });
-  school.add('vehicles', {
-    licensePlate: 1234567,
-    licenseId: 2,
-    description: 'אוטומטי',
-    mandatoryInsuranceExpiry: expiry,
-    comprehensiveInsuranceExpiry: expiry,
-    licenseExpiry: expiry,
-    warningMandatoryExpired: 30,
-    warningComprehensiveExpired: 30,
-    warningLicenseExpired: 30,
-    active: 1,
-    isDeleted: 0,
-    mustEnterMileage: 1,
-    internalTestDuration: 30,
-  });
-  school.add('vehiclesTeachers', { vehicleId: 1, teacherId: 1, isDeleted: 0 });
+  for (const teacher of teachers) {
+    school.add('teachers', { personId: addPerson(school, teacher), isDeleted: 0, isActive: 1 });
+  }
+  for (const vehicle of vehicles) {
+    const vehicleId = school.add('vehicles', {
+      ...vehicle,
+      mandatoryInsuranceExpiry: expiry,
+      comprehensiveInsuranceExpiry: expiry,
+      licenseExpiry: expiry,
+      warningMandatoryExpired: 30,
+      warningComprehensiveExpired: 30,
+      warningLicenseExpired: 30,
+      active: 1,
+      isDeleted: 0,
+      mustEnterMileage: 1,
+      internalTestDuration: 30,
+    });
+    const teacherId = Math.min(vehicleId, teachers.length);
+    school.add('vehiclesTeachers', { vehicleId, teacherId, isDeleted: 0 });
+  }
   for (const lastName of ['אבנרי', 'ח׳ורי', 'שגב']) {
     school.add('testers', { personId: addPerson(school, { firstName: 'בוחן', lastName }), isDeleted: 0 });
   }
@@ -90,10 +75,4 @@ export function addBasics(school: SchoolTables, expiry: number): void {
   school.add('sponsors', { ...sponsor, isDeleted: 0 });
   const client = { personId: addPerson(school, { firstName: 'תיכון הכרמל' }), exemptFromVat: 0 };
   school.add('clients', { ...client, isActive: 1, isDeleted: 0 });
-
-  const settings = { myEmail, accountantEmail: 'accountant@example.com', terminalName: 'demo' };
-  for (const [key, value] of Object.entries(settings)) school.add('userSettings', { key, value, type: 'string' });
-  for (const [key, value] of Object.entries({ calendarDefaultRowInterval: '40', weeklyStudentNameToShow: '1' })) {
-    school.add('userSettings', { key, value, type: 'int' });
-  }
 }
