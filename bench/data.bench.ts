@@ -21,7 +21,7 @@ const studentEntry = {
 const WHOLE_COURSE = `
   SELECT studentFiles.studentId, studentFiles.rowid FROM studentFiles
   JOIN studentEntries ON studentEntries.studentFileId = studentFiles.rowid
-  GROUP BY studentFiles.rowid HAVING count(*) = 45 ORDER BY studentFiles.rowid DESC LIMIT 1`;
+  GROUP BY studentFiles.rowid HAVING count(*) = 46 ORDER BY studentFiles.rowid DESC LIMIT 1`;
 
 const questions: Record<string, (studentId: number, fileId: number) => Promise<unknown>> = {
   'a day of the calendar': () =>
