@@ -6,8 +6,8 @@ import { OPEN_END, Result, type Row, type SchoolTable, SchoolTables, Status } fr
 /** In minutes. */
 export const [LESSON, TEST] = [40, 30];
 
-/** What became of so many lessons in a hundred. */
 const { CANCELLED, CANCELLED_CHARGED } = Status;
+/** What becomes of five lessons in a hundred. */
 const CANCELLATIONS = [CANCELLED, CANCELLED, CANCELLED, CANCELLED, CANCELLED_CHARGED];
 
 const GIRLS = ['נועה', 'מאיה', 'תמר', 'שירה', 'יעל', 'לינא', 'הדר', 'רוני', 'אביגיל', 'מיכל', 'ליאן', 'סיוון'];
@@ -29,8 +29,8 @@ export interface Student {
   /** Of forty minutes each. */
   lessons: number;
   lastDay: number;
-  /** The kind that comes next, how many of it were failed, and from which day on it may be. */
-  nextTest: { isInternal: 0 | 1; failed: number; from: number };
+  /** The kind that comes next, how many of it were taken, and from which day on it may be. */
+  nextTest: { isInternal: 0 | 1; taken: number; from: number };
 }
 
 interface Appointment {
@@ -116,7 +116,7 @@ export class School {
       inPackage,
       lessons: 0,
       lastDay: day - 2,
-      nextTest: { isInternal: 1, failed: 0, from: day },
+      nextTest: { isInternal: 1, taken: 0, from: day },
     };
     if (inPackage) {
       student.balance = -PACKAGE.price;
@@ -141,19 +141,19 @@ export class School {
 
   /** The student's next test, passed with so many chances in a hundred; answers the result. */
   test(student: Student, day: number, start: number, chances: number): number {
-    const { isInternal, failed } = student.nextTest;
+    const { isInternal, taken } = student.nextTest;
     const isOver = this.clock.isPast(start + TEST * 60);
     const passed = !isOver ? Result.UNKNOWN : this.random(100) < chances ? Result.PASSED : Result.FAILED;
-    const price = student.inPackage && !failed ? 0 : isInternal ? PRICES.internalTest : PRICES.test;
+    const price = student.inPackage && !taken ? 0 : isInternal ? PRICES.internalTest : PRICES.test;
     student.lastDay = day;
     const testerId = isInternal ? 0 : 1 + this.random(3);
     const details = { testerId, teacherTesterId: isInternal, licenseCategory: 1 - isInternal, isInternal, passed };
     this.#book(student, 'tests', { start, minutes: TEST, price }, details);
-    student.nextTest = { isInternal, failed: failed + 1, from: Number.POSITIVE_INFINITY };
+    student.nextTest = { isInternal, taken: taken + 1, from: Number.POSITIVE_INFINITY };
     if (passed === Result.FAILED) student.nextTest.from = day + (isInternal ? 7 : 21);
     else if (passed === Result.PASSED && isInternal) {
       student.file.readonly_doesHavePassedInternalTest = 1;
-      student.nextTest = { isInternal: 0, failed: 0, from: day + 4 };
+      student.nextTest = { isInternal: 0, taken: 0, from: day + 4 };
     } else if (passed === Result.PASSED) this.#drivers.push(student);
     return passed;
   }
