@@ -26,19 +26,22 @@ beforeEach(async () => {
 });
 
 test('the second of two quick taps confirms neither the screen beneath nor a question', async () => {
-  const home = navigation.activeView!;
+  // As the calendar holds its list of students.
+  navigation.activeView!.append(create(View));
+  const beneath = create(View, { title: 'תלמיד', confirmButtonVisible: true });
+  await navigation.push(beneath);
   const confirmed = vi.fn();
-  home.on('confirm', confirmed);
+  beneath.on('confirm', confirmed);
   const editor = create(View, { title: 'עריכה', confirmButtonVisible: true });
   editor.on('confirm', () => void navigation.close(editor));
   await navigation.push(editor);
   tap('אישור');
   tap('אישור');
-  expect([navigation.activeView, confirmed.mock.calls.length]).toEqual([home, 0]);
+  expect([navigation.activeView, confirmed.mock.calls.length]).toEqual([beneath, 0]);
   await pause();
 
   let answer: Promise<boolean> | undefined;
-  home.on('confirm', () => {
+  beneath.on('confirm', () => {
     answer = confirm('', 'להמשיך?');
   });
   tap('אישור');

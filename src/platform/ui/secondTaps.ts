@@ -17,7 +17,9 @@ let first: Tap | undefined;
 
 function readTap({ timeStamp: time, clientX: x, clientY: y, target }: PointerEvent): Tap {
   const place = target as Element;
-  const surface = place.closest('dialog, nav, .view') ?? document.querySelector('.view:not([hidden], [inert])');
+  // Views can hold other views, which are never the one on top.
+  const top = '.navigation-stack > .view:not([hidden], [inert])';
+  const surface = place.closest('dialog, nav, .view') ?? document.querySelector(top);
   const control = place.closest('button, a, [data-row]') ?? place.closest('.field') ?? surface;
   return { time, x, y, surface, control };
 }
