@@ -240,7 +240,7 @@ test('today is today again on the next morning', async () => {
   onTestFinished(() => void vi.useRealTimers());
   const { screen, calendar } = await open();
   vi.setSystemTime(new Date('2026-03-03 07:00'));
-  document.dispatchEvent(new Event('visibilitychange'));
+  screen.emit('show');
   expect(screen.title).toBe("ג', 3/3");
   vi.setSystemTime(new Date('2026-03-04 00:10'));
   screen.hide();
@@ -249,7 +249,7 @@ test('today is today again on the next morning', async () => {
 
   calendar.set({ day: new Date('2026-03-10') });
   vi.setSystemTime(new Date('2026-03-05 07:00'));
-  document.dispatchEvent(new Event('visibilitychange'));
+  screen.emit('show');
   expect(screen.title).toBe("ג', 10/3");
 });
 

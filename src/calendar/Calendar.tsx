@@ -128,7 +128,6 @@ export class Calendar extends Screen {
       const day = dateAndTime ? fromSeconds(dateAndTime) : new Date();
       calendar.set({ currentView: 'daily', day, ...(isPhone() && { isStudentListOpen: false }) });
     });
-    this.whenDestroyed(calendar.followDays());
     for (const event of selectionEvents) {
       this.listen(event, () => void this.run(() => loadSelection(calendar), { mask: false }));
     }

@@ -92,13 +92,6 @@ export class CalendarState {
     this.set({ day: isSameDay(day, left) ? now : day, week: isThisWeek ? now : week });
   }
 
-  /** Follows today whenever the page is seen again; the answer ends that. */
-  followDays(): () => void {
-    const follow = () => document.hidden || this.followToday();
-    document.addEventListener('visibilitychange', follow);
-    return () => document.removeEventListener('visibilitychange', follow);
-  }
-
   /** Calls `watcher` with the old values after any of these has changed; the answer ends that. */
   watch(keys: readonly Key[], watcher: (old: Readonly<CalendarValues>) => void): () => void {
     this.#watchers.set(watcher, keys);

@@ -91,9 +91,10 @@ export class PeriodBar extends Component {
     this.#asked = period === 'other' ? this.other : period;
     this.#buttons.setPressed(period, { silent: true });
     this.append(this.#buttons);
-    this.#buttons.on('toggle', (_group, { name }, pressed) => {
-      if (pressed && (name === 'today' || name === 'month')) this.#take(name);
-    });
-    this.#buttons.buttons[0]!.on('tap', () => void run(() => this.#choose(), { mask: false }));
+    // Also the one that is pressed asks anew.
+    const [other, month, day] = this.#buttons.buttons;
+    other!.on('tap', () => void run(() => this.#choose(), { mask: false }));
+    month!.on('tap', () => this.#take('month'));
+    day!.on('tap', () => this.#take('today'));
   }
 }

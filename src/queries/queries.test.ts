@@ -1,4 +1,4 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { aLesson, aStudent, aTeacher, aTest, at, aVehicle, emptySchool } from '../../test/school';
 import { acknowledge, arrives, openScreen, rowsOf, startScreens, tapRow } from '../../test/screens';
 import { controllerEvents } from '../core/events/controllerEvents';
@@ -168,6 +168,12 @@ test('the work of a day adds up, and a year has its chart', async () => {
   await aLesson({ fileId, start: toSeconds(new Date()), minutes: 100, ...course });
   const screen = await query('סיכום עבודה');
   await vi.waitFor(() => expect(screen.textContent).toContain('שיעורים1לפי 40 דקות2.50'));
+  // Asked again after midnight, today is the new day.
+  vi.useFakeTimers({ toFake: ['Date'], now: addDays(new Date(), 1) });
+  onTestFinished(() => void vi.useRealTimers());
+  press('היום');
+  await vi.waitFor(() => expect(screen.textContent).toContain('שיעורים0'));
+  vi.useRealTimers();
   press('חזור');
   await vi.waitFor(() => expect(navigation.views).toHaveLength(1));
   eventCentral.fire(null, new controllerEvents.ChartsRequested());

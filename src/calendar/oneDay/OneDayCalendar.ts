@@ -55,7 +55,6 @@ export class OneDayCalendar extends Screen {
     this.listen(calendarEvents.StopFastLessonScheduling, stop);
     this.listen(controllerEvents.MenuButtonTapped, stop);
     this.listen(componentEvents.IconDetailFieldTapped, stop);
-    this.whenDestroyed(calendar.followDays());
     this.on('cashButtonTapped', () => act(() => this.#write(getUsualDocument())));
     this.on('cashButtonTapHold', () => act(() => this.#write(chooseDocument())));
     act(async () => {

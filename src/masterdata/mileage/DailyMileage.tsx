@@ -1,7 +1,7 @@
 import { settingsManager } from '../../managers/SettingsManager';
 import { vehiclesManager } from '../../managers/VehiclesManager';
 import { VehicleMileageEntry } from '../../model/VehicleMileageEntry';
-import { fromSeconds, today, toSeconds } from '../../platform/DateUtils';
+import { fromSeconds, isSameDay, today, toSeconds } from '../../platform/DateUtils';
 import { formatDate } from '../../platform/formatDate';
 import { create, DateTimePickerField, FieldSet, Form, findField, NumberField, SelectField } from '../../platform/ui';
 import { alert, confirm } from '../../platform/ui/messageBox';
@@ -47,6 +47,7 @@ export class DailyMileage extends Screen {
   #rides: VehicleMileageEntry[] = [];
   #stored = '';
   #lastKm = 0;
+  #today = today();
 
   get #changes(): VehicleMileageEntry[] {
     return this.#rides.filter((ride) => !isUntouched(ride));
@@ -164,6 +165,15 @@ export class DailyMileage extends Screen {
     }
     this.#rows.addEventListener('keydown', (event) => this.#goOn(event));
     void this.run(() => this.#load());
+    this.whenBack(() => this.#followToday());
+  }
+
+  /** Left open over night, it asks for the new day's readings. */
+  #followToday(): void {
+    const left = this.#today;
+    this.#today = today();
+    if (isSameDay(left, this.#today) || !isSameDay(left, this.#shown.day) || this.#isUnsaved) return;
+    this.#day.value = this.#today;
   }
 
   override get holdsWork(): boolean {

@@ -1,4 +1,4 @@
-import { beforeEach, describe, expect, test, vi } from 'vitest';
+import { beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest';
 import { aLesson, aStudent, aTest, at, aVehicle, emptySchool } from '../../../test/school';
 import { acknowledge, arrives, openScreen, startScreens } from '../../../test/screens';
 import { controllerEvents } from '../../core/events/controllerEvents';
@@ -171,6 +171,18 @@ describe('a day’s mileage', () => {
     await saves();
     ask();
     await vi.waitFor(() => expect(day()).toBe(toSeconds(today())));
+  });
+
+  test('left open over night, it asks for the new day’s readings', async () => {
+    vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-03-02 21:00') });
+    onTestFinished(() => void vi.useRealTimers());
+    const day = () => findField(navigation.activeView!, 'dailyMileageDatePicker')?.storedValue;
+    press('חזור');
+    await openScreen(navigation, new controllerEvents.MileageEditRequested());
+    vi.setSystemTime(new Date('2026-03-03 07:00'));
+    document.dispatchEvent(new Event('visibilitychange'));
+    expect(day()).toBe(at('2026-03-03'));
+    await arrives(navigation, 'מד-אוץ');
   });
 
   test('a refused reading is marked in its row, and stands in nobody’s way once its ride is removed', async () => {

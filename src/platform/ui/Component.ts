@@ -134,7 +134,7 @@ export class Component extends HTMLElement {
     this.#tell('hide');
   }
 
-  /** Runs `act` whenever this is seen again after something has covered it. */
+  /** Runs `act` whenever this is seen again after something has covered it; of a view also on another day. */
   whenBack(act: () => void): void {
     const stop = this.on('show', () => {
       stop();

@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest';
 import { Button } from './Button';
 import { create } from './Component';
 import { mask, unmask } from './Mask';
@@ -51,6 +51,24 @@ describe('a navigation view', () => {
     expect(shown).toHaveBeenCalledOnce();
     await navigation.pop();
     expect(home.isDestroyed).toBe(false);
+  });
+
+  test('is come back to on the next morning, not after each glance at another application', () => {
+    vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-03-02 21:00') });
+    onTestFinished(() => void vi.useRealTimers());
+    navigation.destroy();
+    navigation = create(NavigationView);
+    document.body.append(navigation);
+    const view = create(View);
+    void navigation.push(view);
+    const back = vi.fn();
+    view.whenBack(back);
+    view.emit('show');
+    for (const now of ['2026-03-02 23:00', '2026-03-03 07:00', '2026-03-03 08:00']) {
+      vi.setSystemTime(new Date(now));
+      document.dispatchEvent(new Event('visibilitychange'));
+    }
+    expect(back).toHaveBeenCalledOnce();
   });
 
   test('closes that very view, even one beneath another', async () => {

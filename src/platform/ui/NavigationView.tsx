@@ -1,3 +1,4 @@
+import { isSameDay, today } from '../DateUtils';
 import { animate } from './animate';
 import { Button } from './Button';
 import { type Child, Component, type ComponentEvents, create, toNodes } from './Component';
@@ -201,6 +202,19 @@ export class NavigationView extends Component {
       hold: () => this.activeView?.emit('navigationTitleTapHold', this),
     });
     this.#title.addEventListener('keydown', ({ key }) => key === 'Enter' && this.#title.click());
+    this.#followDays();
+  }
+
+  /** Whoever takes up the phone on another day comes back to the view that was left on top. */
+  #followDays(): void {
+    let day = today();
+    const follow = () => {
+      if (document.hidden || isSameDay(day, today())) return;
+      day = today();
+      this.activeView?.emit('show');
+    };
+    document.addEventListener('visibilitychange', follow);
+    this.whenDestroyed(() => document.removeEventListener('visibilitychange', follow));
   }
 }
 
