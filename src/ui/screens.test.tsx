@@ -88,6 +88,7 @@ const routes = [
     screen: async () => Screen,
     config: ({ vehicleId }) => ({ title: `רכב ${vehicleId}`, recordId: vehicleId, confirmButtonVisible: true }),
   }),
+  opens(controllerEvents.StudentSelectionRequested, { several: true, screen: async () => Screen }),
   opens(controllerEvents.AboutRequested, { before: () => undefined, screen: async () => Screen }),
 ];
 
@@ -215,6 +216,17 @@ test('a screen that stores nothing is opened anew, used or not', async () => {
   old.click();
   await open();
   expect([navigation.views.length, old.isConnected]).toEqual([2, false]);
+});
+
+test('a list to choose from closes with the screen that asked for it', async () => {
+  const { StudentSelectionRequested } = controllerEvents;
+  eventCentral.fire(null, new controllerEvents.QueriesRequested());
+  await vi.waitFor(() => expect(navigation.views).toHaveLength(2));
+  const asker = navigation.activeView as Screen;
+  const chosen = asker.ask(new StudentSelectionRequested());
+  await vi.waitFor(() => expect(navigation.views).toHaveLength(3));
+  await asker.close();
+  expect([await chosen, navigation.views.length]).toEqual([false, 1]);
 });
 
 test('a screen is found by the record that it was asked for with, though that is loaded anew each time', async () => {

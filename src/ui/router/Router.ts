@@ -1,7 +1,7 @@
 import { eventCentral } from '../../core/events/EventCentral';
 import type { BusEvent } from '../../core/events/event';
 import { Model } from '../../data/Model';
-import { type ComponentClass, create } from '../../platform/ui/Component';
+import { Component, type ComponentClass, create } from '../../platform/ui/Component';
 import type { NavigationView } from '../../platform/ui/NavigationView';
 import { answer, type Completion } from '../ask';
 import { run } from '../run';
@@ -29,17 +29,23 @@ export class Router {
   readonly navigation: NavigationView;
   /** What is being opened: tapping again doesn't hasten it. */
   readonly #underWay = new Set<object>();
+  /** The screens that asked. */
+  readonly #askers = new WeakMap<object, Screen>();
   /** What the open screens were asked for with, but for those that answer whoever asked. */
   readonly #settings = new WeakMap<Screen, Settings>();
 
   constructor(navigation: NavigationView, routes: readonly Route[]) {
     this.navigation = navigation;
     for (const route of routes) {
-      navigation.whenDestroyed(eventCentral.listen(route.event, (_sender, request) => this.#follow(route, request)));
+      navigation.whenDestroyed(
+        eventCentral.listen(route.event, (sender, request) => this.#follow(route, request, sender)),
+      );
     }
   }
 
-  #follow(route: Route, request: BusEvent): void {
+  #follow(route: Route, request: BusEvent, sender: unknown): void {
+    const asker = sender instanceof Component ? (sender.closest('.screen') as Screen | null) : null;
+    if (asker) this.#askers.set(request, asker);
     const completion = new Promise<Completion>((resolve) => {
       const follow = async () => resolve(await route.answer(request, this));
       void run(follow, { mask: false }).then(() => resolve(undefined));
@@ -88,6 +94,8 @@ export class Router {
       }
       const screen = create(type, settings);
       if (!opening.several) this.#settings.set(screen, settings);
+      // What is chosen there would reach nobody.
+      else this.#askers.get(request)?.whenDestroyed(() => void screen.close());
       const { gone: Gone } = opening;
       if (Gone) screen.on('destroy', () => eventCentral.fire(screen, new Gone()));
       void this.navigation.push(screen);
