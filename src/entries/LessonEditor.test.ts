@@ -17,12 +17,14 @@ import { studentsManager } from '../managers/StudentsManager';
 import { teachersManager } from '../managers/TeachersManager';
 import { vehiclesManager } from '../managers/VehiclesManager';
 import type { Lesson } from '../model/Lesson';
+import { Place } from '../model/Place';
 import type { Student } from '../model/Student';
 import type { Teacher } from '../model/Teacher';
 import type { Vehicle } from '../model/Vehicle';
 import { VehicleTeacher } from '../model/VehicleTeacher';
 import { closeTopOverlay, findField, type NavigationView } from '../platform/ui';
 import { fill, press, seen } from '../platform/ui/testing';
+import { PickupPlaceField } from '../ui/PickupPlaceField';
 import type { Screen } from '../ui/Screen';
 
 const { EntryEdited, EntryEditRequested, StudentSelected } = controllerEvents;
@@ -147,6 +149,38 @@ test('a moved lesson stays as a cancelled one; the student hears of the new one 
   expect(decodeURIComponent(String(open.mock.calls[0]![0]))).toMatch(
     /שלום לך נועה לוי ברצוני להזכירך כי מועד השיעור שנקבע ב 02-03-2031 יום ראשון 10:00, השתנה לתאריך 02-03-2031 יום ראשון בשעה 11:00, נתראה מורה לוי\.נקודת איסוף-הקניון\.$/,
   );
+});
+
+test('what was done elsewhere stays where it is, though its open editor was to move it', async () => {
+  const editor = await edit();
+  fill('התחלה', time('11:00'));
+  fill('הערה', 'חניה');
+  const place = await placesManager.createPlace(new Place({ name: 'רכבת' }));
+  lesson.getEntry().status = 2;
+  await lessonsManager.save(lesson);
+  press('אישור');
+  await says('הרשומה עודכנה בינתיים');
+  await answer('אישור');
+  expect([findField(editor, 'entryStartTime')?.disabled, shown('comment')]).toEqual([true, 'חניה']);
+  // A place is the same one under another name.
+  editor.get(PickupPlaceField).place = place;
+  await placesManager.savePlace(Object.assign(place, { name: 'מרכז' }));
+  press('אישור');
+  await closes(editor);
+  expect(await stored()).toMatchObject([{ status: 2, start: at(`${DAY} 10:00`) + 20, comment: 'חניה' }]);
+  expect(await database.values('SELECT name FROM places')).not.toContain('רכבת');
+});
+
+test('a student who was deleted meanwhile gets no lesson', async () => {
+  const { id: studentId } = await aStudent({ file: { defaultTeacherId: teacher.id, defaultVehicleId: mazda.id } });
+  await openScreen(navigation, new calendarEvents.LessonTimesCreationRequested({ dateAndTime: time('12:00') }));
+  press('בחר תלמיד');
+  (await arrives(navigation, 'בחר תלמיד')).fire(new StudentSelected({ studentId }));
+  await waitFor(() => expect(shown('studentFile')).toBeTruthy());
+  await database.deletingStudent(studentId);
+  press('אישור');
+  await says('הרשומה כבר אינה קיימת: תלמיד');
+  expect(await stored()).toHaveLength(1);
 });
 
 test('under a package, a moved lesson and those around it are priced by its new place', async () => {

@@ -1,3 +1,4 @@
+import { UserError } from '../core/UserError';
 import type { AssociatedConfig } from '../data/loadConfig';
 import { studentsManager } from '../managers/StudentsManager';
 import type { CalendarItem } from '../model/kinds/CalendarItem';
@@ -81,6 +82,10 @@ export abstract class StudentEntryEditor<R extends StudentKind & CalendarItem> e
     </div>
   ) as HTMLElement;
 
+  protected override get owners() {
+    return { תלמיד: this.student.value, 'תיק לימוד': this.file.value };
+  }
+
   /** What is being looked up. It is stored with the rest, so a confirmation waits for it. */
   #lookUps: Promise<unknown> = Promise.resolve();
 
@@ -129,9 +134,25 @@ export abstract class StudentEntryEditor<R extends StudentKind & CalendarItem> e
       await this.course.assign(studentEntry);
     }
     this.#info.disabled = item.phantom || !studentFile;
-    const entry = item.getEntry();
-    const isSettled = entry.isComplete() || entry.isCancelledOrCancelledCharged();
+    const isSettled = !item.getEntry().isReservation();
     for (const field of [this.student, this.file, this.times]) field.disabled = isSettled;
+  }
+
+  /** What was done or cancelled elsewhere since it was opened keeps its student and its time. */
+  protected override async isCurrent(item: R): Promise<boolean> {
+    const stored = await this.load();
+    const entry = stored?.getEntry();
+    if (!entry || entry.isReservation() || this.student.disabled) return entry !== undefined;
+    const isMoved = this.times.isMoved || this.student.value?.id !== item.getStudentId();
+    if (entry.isComplete() && !isMoved) {
+      item.getEntry().learn({ status: entry.status });
+      return true;
+    }
+    const comment = this.comment.value;
+    this.record = stored;
+    await this.fill(stored!);
+    this.comment.value = comment;
+    throw new UserError('הרשומה עודכנה בינתיים במסך אחר, ומוצגת עכשיו כפי שהיא. אפשר לאשר שוב');
   }
 
   /** The file that a new item goes to at first. */

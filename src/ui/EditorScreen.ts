@@ -3,6 +3,7 @@ import { setFormFieldsFromModel, setModelFieldsFromForm } from '../core/formValu
 import { UserError } from '../core/UserError';
 import type { Model } from '../data/Model';
 import { validate } from '../data/validation';
+import { database } from '../database/Database';
 import { Field } from '../platform/ui/fields/Field';
 import { findField, getFieldValue } from '../platform/ui/fields/Form';
 import { type Deletion, deleteRecord } from './deleteRecord';
@@ -74,6 +75,19 @@ export abstract class EditorScreen<R extends Model> extends Screen {
     return (await this.load()) !== undefined;
   }
 
+  /** Whom and what a new record is for, by what they are called. One that is deleted meanwhile can't get it any more. */
+  protected get owners(): Readonly<Record<string, Model | null | undefined>> {
+    return {};
+  }
+
+  async #refuseLost(): Promise<void> {
+    for (const [name, owner] of Object.entries(this.owners)) {
+      if (!owner || owner.phantom) continue;
+      if (!(await database.loadRecordByIdAndConfig(owner.id, owner.modelClass)))
+        throw new UserError(`${GONE}: ${name}`);
+    }
+  }
+
   /** Asks the user what the save needs to know. False when the user thinks better of it. */
   protected prepare(_record: R): boolean | Promise<boolean> {
     return true;
@@ -125,7 +139,8 @@ export abstract class EditorScreen<R extends Model> extends Screen {
    */
   protected async store(record: R): Promise<boolean> {
     // What another screen has deleted meanwhile would take the changes, and nobody would ever see them.
-    if (!record.phantom && !(await this.isCurrent(record))) throw new UserError(GONE);
+    if (record.phantom) await this.#refuseLost();
+    else if (!(await this.isCurrent(record))) throw new UserError(GONE);
     if (!(await this.prepare(record))) return false;
     const before = this.shown(record).map((one) => [one, one.getData()] as const);
     const isStored = await this.run(async () => {

@@ -19,6 +19,8 @@ export class PickupPlaceField extends Component {
   static override readonly tag: string = 'pickup-place-field';
 
   #place: Place | undefined;
+  /** What the place was called when it came here. */
+  #text = '';
   readonly #name = create(TextField, {
     name: 'pickupPlace',
     label: texts().editStudent.pickupPlace_html,
@@ -32,15 +34,16 @@ export class PickupPlaceField extends Component {
   }
   set place(place: Place | undefined) {
     this.#place = place;
-    this.#name.value = place?.name ?? '';
+    this.#text = place?.name.trim() ?? '';
+    this.#name.value = this.#text;
   }
 
   /** The place that the text names, if any. One that nobody has entered yet is stored first. */
   async resolve(): Promise<Place | undefined> {
     const name = this.#name.value.trim();
-    if (!name || name === NONE) this.#place = undefined;
-    else if (this.#place?.name.trim() !== name) {
-      this.#place = placesManager.getPlaceByName(name) ?? (await placesManager.createPlace(new Place({ name })));
+    if (!name || name === NONE) this.place = undefined;
+    else if (this.#text !== name) {
+      this.place = placesManager.getPlaceByName(name) ?? (await placesManager.createPlace(new Place({ name })));
     }
     return this.#place;
   }
@@ -54,7 +57,7 @@ export class PickupPlaceField extends Component {
     void run(
       async () => {
         const event = await ask(this, request, PickupPlaceCreated, PickupPlaceEdited);
-        if (event) this.#name.value = placesManager.getPlaceById(event.pickupPlaceId)?.name ?? '';
+        if (event) this.place = placesManager.getPlaceById(event.pickupPlaceId);
       },
       { mask: false },
     );
@@ -63,7 +66,7 @@ export class PickupPlaceField extends Component {
   async #choose(button: Button): Promise<void> {
     const { pickupPlace_html: title } = texts().editStudent;
     const chosen = await chooseFromList(placesManager.getPlacesForPicker(), { title, beside: button });
-    if (chosen !== undefined) this.#name.value = chosen ? chosen.name : '';
+    if (chosen !== undefined) this.place = chosen || undefined;
   }
 
   protected override build(): void {

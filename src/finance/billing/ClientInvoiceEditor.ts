@@ -35,6 +35,10 @@ export class ClientInvoiceEditor extends BillingEditor<Income, Item> {
 
   client!: Client;
 
+  protected override get owners() {
+    return { לקוח: this.client };
+  }
+
   protected override readonly ownFields = ['all', 'option', 'entryDate', 'entryHour'];
   protected override readonly instructions =
     'הרצאות יופיעו מתחת לשורה זו. שים לב: הרצאות יופיעו רק אם הן בסטטוס בוצע, ורק אם לא הוצאה עבורן חשבונית בעבר';

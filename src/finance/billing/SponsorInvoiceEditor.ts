@@ -44,6 +44,10 @@ export class SponsorInvoiceEditor extends BillingEditor<SponsorInvoice, Item> {
 
   sponsor!: Sponsor;
 
+  protected override get owners() {
+    return { 'גוף מימון': this.sponsor };
+  }
+
   protected override readonly instructions =
     'רשומות התלמידים יופיעו מתחת לשורה זו. שים לב: רשומות יופיעו רק אם הן שייכות לתיק לימוד שמשוייך לגוף המימון, רק אם הן בסטטוס בוצע, ורק אם לא הוצאה עבורן חשבונית בעבר';
   /** Agreements that cost nothing go along with the next invoice. */

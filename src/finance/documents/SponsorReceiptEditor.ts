@@ -20,6 +20,10 @@ export class SponsorReceiptEditor extends DocumentEditor<SponsorReceipt> {
   protected override readonly kind = { isInvoice: false, hasPayments: true, isCredit: false };
   protected override readonly confirmTotal = confirmTotal;
 
+  protected override get owners() {
+    return { 'גוף מימון': this.record?.sponsor };
+  }
+
   protected override get names() {
     return { ...super.names, title: 'קבלה גוף מימון' };
   }

@@ -53,6 +53,10 @@ export abstract class StudentDocumentEditor<R extends StudentReceipt | StudentIn
     </>
   );
 
+  protected override get owners() {
+    return { תלמיד: this.#student.value };
+  }
+
   protected override confirmTotal(total: number): Promise<boolean> {
     return confirmTotalBySetting(total);
   }

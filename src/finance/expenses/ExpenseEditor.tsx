@@ -60,6 +60,10 @@ export class ExpenseEditor extends MoneyItemEditor<Expense> {
     super.build();
   }
 
+  protected override get owners() {
+    return { ספק: this.#supplier.partner, 'סוג הוצאה': this.#type.type };
+  }
+
   protected override initialize(): void {
     super.initialize();
     this.trashButtonVisible = this.recordId > 0;

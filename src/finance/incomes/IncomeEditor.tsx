@@ -57,6 +57,10 @@ export class IncomeEditor extends MoneyItemEditor<Income> {
   });
   #isExempt = false;
 
+  protected override get owners() {
+    return { לקוח: this.#client.partner };
+  }
+
   protected override buildRows() {
     const choose = (button: Button) => this.run(() => this.#chooseDescription(button), { mask: false });
     return [
