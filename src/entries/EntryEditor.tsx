@@ -5,6 +5,7 @@ import type { EntryItem } from '../model/kinds/EntryItem';
 import { type Child, create, Form, Tab, TabPanel, TextAreaField, type TextField } from '../platform/ui';
 import { EditorScreen } from '../ui/EditorScreen';
 import type { Refusal } from '../ui/refuse';
+import { TeacherAndVehicle } from './TeacherAndVehicle';
 import { TimeFields } from './TimeFields';
 
 /** The base of the editors of calendar items. An editor arranges its fields in `buildFields`. */
@@ -46,6 +47,7 @@ export abstract class EntryEditor<R extends EntryItem> extends EditorScreen<R> {
 
   protected override initialize(): void {
     super.initialize();
+    this.whenBack(() => void this.run(() => this.down(TeacherAndVehicle)?.offerAnew(), { mask: false }));
     // What has been completed by itself meanwhile isn't to be a reservation again.
     this.listen(managerEvents.EntryAutoDone, ({ model, id }) => {
       if (this.record?.id === id && this.record instanceof model)

@@ -20,9 +20,9 @@ import type { Lesson } from '../model/Lesson';
 import { Place } from '../model/Place';
 import type { Student } from '../model/Student';
 import type { Teacher } from '../model/Teacher';
-import type { Vehicle } from '../model/Vehicle';
+import { Vehicle } from '../model/Vehicle';
 import { VehicleTeacher } from '../model/VehicleTeacher';
-import { closeTopOverlay, findField, type NavigationView } from '../platform/ui';
+import { closeTopOverlay, findField, type NavigationView, SelectField } from '../platform/ui';
 import { fill, press, seen } from '../platform/ui/testing';
 import { PickupPlaceField } from '../ui/PickupPlaceField';
 import type { Screen } from '../ui/Screen';
@@ -378,6 +378,16 @@ test('a lesson has its vehicle again when its teacher is chosen again', async ()
   press('אישור');
   await closes(editor);
   expect(await stored()).toMatchObject([{ teacherId: teacher.id, vehicleId: mazda.id }]);
+});
+
+test('a vehicle that was entered while the editor was open can be chosen', async () => {
+  const editor = await edit();
+  await openScreen(navigation, new controllerEvents.AboutRequested());
+  await vehiclesManager.saveVehicle(new Vehicle({ description: 'טנדר', active: 1 }));
+  press('חזור');
+  const vehicle = editor.get(SelectField<number>, 'vehicleId');
+  await waitFor(() => expect(vehicle.options.map(({ text }) => text)).toContain('טנדר'));
+  expect(vehicle.value).toBe(mazda.id);
 });
 
 test('the study file tells what would change, also for a lesson without a vehicle, and brings the fields in line', async () => {

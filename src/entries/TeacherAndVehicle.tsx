@@ -67,6 +67,18 @@ export class TeacherAndVehicle extends FieldSet {
     if (teachers.getCount() > 1) await this.#offerVehicles();
   }
 
+  /** Offers those too that have come meanwhile. What is chosen stays. */
+  async offerAnew(): Promise<void> {
+    const teachers = await teachersManager.loadActiveTeachers();
+    this.#teacher.setOptions(getDataForSelectFromStore(teachers, nameOf), { silent: true });
+    if (!this.hasVehicle) return;
+    const isAlone = teachers.getCount() < 2 || !this.teacherId;
+    const vehicles = isAlone
+      ? vehiclesManager.getActiveVehicles()
+      : await vehiclesManager.loadActiveVehiclesOfTeacher(this.teacherId);
+    if (vehicles.getCount()) this.#offer(vehicles);
+  }
+
   showVehicle(vehicleId: number, vehicle: Vehicle | undefined): void {
     if (vehicle) this.#vehicles.set(vehicle.id, vehicle);
     if (vehicle) this.#vehicle.choose({ text: textOf(vehicle), value: vehicle.id });
