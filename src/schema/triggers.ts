@@ -172,6 +172,6 @@ const triggers = [
 export async function renewTriggers(sql: Sql): Promise<void> {
   const { rows } = await sql.query("SELECT name, sql FROM sqlite_master WHERE type = 'trigger'");
   const stored = new Set(rows.map(([, text]) => text));
-  if (triggers.every((trigger) => stored.has(trigger.trim()))) return;
+  if (rows.length === triggers.length && triggers.every((trigger) => stored.has(trigger.trim()))) return;
   await sql.run([...rows.map(([name]) => `DROP TRIGGER ${name}`), ...triggers]);
 }

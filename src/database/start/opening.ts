@@ -1,7 +1,7 @@
 import { dataEvents } from '../../core/events/dataEvents';
 import { eventCentral } from '../../core/events/EventCentral';
 import type { EventClass } from '../../core/events/event';
-import { Connection } from '../../platform/sqlite/Connection';
+import { Connection, SqlError } from '../../platform/sqlite/Connection';
 import { upgradeDatabase } from '../../schema/DatabaseSchema';
 import { renewTriggers } from '../../schema/triggers';
 import type { Database } from '../Database';
@@ -59,8 +59,10 @@ export const opening = {
   async initDatabase(this: Database, progress?: (message: string) => void): Promise<void> {
     await this.openConnection();
     await upgradeDatabase(this.connection, progress ? { progress } : {});
-    // Without room for new ones, the school can still be read.
-    if (!isFull) await renewTriggers(this.connection);
+    await renewTriggers(this.connection).catch((error) => {
+      // Without room for new ones, the school can still be read.
+      if (!(error instanceof SqlError && error.failure === 'full')) throw error;
+    });
     if (isNew) {
       await this.connection.keep();
       isNew = false;
