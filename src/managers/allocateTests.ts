@@ -14,6 +14,8 @@ export interface TestPlace extends TestOptions {
   testId?: number;
   /** The study file that had that test when it was shown; 0 for none. */
   heldBy?: number;
+  /** Its status at that time. */
+  status?: number;
   /** Who gets it: a study file with its student. A test that has the place already is cancelled where nobody does. */
   file?: StudentFile | undefined;
 }
@@ -32,14 +34,15 @@ async function giveTo(file: StudentFile, test: Test, db: Database): Promise<void
   });
 }
 
-/** The test, if it is still booked as it was shown. */
-async function findBooked(testId: number, heldBy: number | undefined, db: Database): Promise<Test | undefined> {
+/** The test that has the place, if it still is as it was shown. */
+async function findShown({ testId = 0, heldBy, status }: TestPlace, db: Database): Promise<Test | undefined> {
   const test = await db.loadRecordByIdAndConfig(testId, Test, WITH_ENTRY);
-  return test?.getEntry().isReservation() && test.getStudentEntry().studentFileId === heldBy ? test : undefined;
+  return test?.getEntry().status === status && test?.getStudentEntry().studentFileId === heldBy ? test : undefined;
 }
 
-async function allocate({ start, testId, heldBy, file, ...options }: TestPlace, db: Database): Promise<Test> {
-  const test = testId ? await findBooked(testId, heldBy, db) : newTest(start, options);
+async function allocate(place: TestPlace, db: Database): Promise<Test> {
+  const { start, testId, file } = place;
+  const test = testId ? await findShown(place, db) : newTest(start, place);
   if (!test) {
     throw new UserError(`הטסט ב-${formatDate(start, 'd/m/Y H:i')} השתנה בינתיים. יש לחזור ולפתוח את החודש מחדש`);
   }

@@ -18,7 +18,7 @@ import { TestSeat } from './TestSeat';
 const { MonthlyTestsRequested, StudentSelected, TestAllocatedPerStudent, TestAllocationsCreated } = controllerEvents;
 const MONTH = '2031-03';
 const SUNDAY = 0;
-const [RESERVATION, COMPLETE, CANCELLED] = [1, 2, 3];
+const [RESERVATION, COMPLETE, CANCELLED, CANCELLED_CHARGED] = [1, 2, 3, 4];
 
 let navigation: NavigationView;
 let course: { defaultTeacherId: number; defaultVehicleId: number };
@@ -110,6 +110,7 @@ test('booked tests are cancelled, vacated or given to another student; what was 
   const [given] = [await book(2), await book(3), await book(4), await book(5), await book(6, COMPLETE)];
   const billed = await book(7);
   await book(8);
+  await book(9, CANCELLED_CHARGED);
   const invoice = await anInvoice({ studentId: noa.id, start: MONTH, sum: 250, withReceipt: true });
   billed.getStudentEntry().studentInvoiceId = invoice.id;
   given.getStudentEntry().coronaSignature = 'data:image/png;base64,AA';
@@ -135,7 +136,8 @@ test('booked tests are cancelled, vacated or given to another student; what was 
   await choose(seats[6]!, dan);
   await settles(seats[6]!, dan);
   press('בטל טסט', seats[6]);
-  await vi.waitFor(() => expect(seats[6]!.classList).toContain('cancelled'));
+  press('בטל טסט', seats[7]);
+  await vi.waitFor(() => expect(seats.map((seat) => seat.matches('.cancelled')).slice(6)).toEqual([true, true]));
   press('אישור');
   await vi.waitFor(() => expect(screen.isDestroyed).toBe(true), 10_000);
   const tests = await stored();
@@ -147,11 +149,12 @@ test('booked tests are cancelled, vacated or given to another student; what was 
     [COMPLETE, fileId],
     [RESERVATION, fileId],
     [CANCELLED, fileId],
+    [CANCELLED, fileId],
     [RESERVATION, 0],
   ]);
   expect(tests[0]).toMatchObject({ price: 300, signature: '' });
-  expect(tests[7]).toMatchObject({ start: at(`${MONTH}-04 10:00`) });
-  expect(await database.number('SELECT count(*) FROM tests WHERE passed = ?', [Test.UNKNOWN])).toBe(8);
+  expect(tests[8]).toMatchObject({ start: at(`${MONTH}-04 10:00`) });
+  expect(await database.number('SELECT count(*) FROM tests WHERE passed = ?', [Test.UNKNOWN])).toBe(9);
 });
 
 test.each<[what: string, change: (test: Test, fileId: number) => unknown]>([

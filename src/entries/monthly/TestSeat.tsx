@@ -46,7 +46,8 @@ export class TestSeat extends StudentField {
     if (this.obstacle) return [];
     const place = { start, duration, licenseCategory, comment, file: newcomer?.getActualStudentFile() };
     if (!test) return [place];
-    const old = { start, testId: test.id, heldBy: test.getStudentEntry().studentFileId };
+    const { studentFileId: heldBy } = test.getStudentEntry();
+    const old = { start, testId: test.id, heldBy, status: test.getEntry().status };
     if (this.#isCancelled) return [old];
     if (newcomer) return [{ ...old, file: place.file }];
     // The place itself stays the school's.
