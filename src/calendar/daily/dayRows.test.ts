@@ -64,6 +64,7 @@ test.each<[string, CalendarItem[], string, Partial<DayGrid>?]>([
   ['a moment ahead of the day', [receipt('6:00')], '[6:00] 8:00 8:40 9:20'],
   ['a lesson ahead of the day', [lesson('6:00', '6:40'), lesson('7:30', '8:10')], '[6:00] 6:40 7:20! [7:30] 8:10'],
   ['a moment never makes a slot short', [lesson('8:00', '8:40'), receipt('9:00')], '[8:00] 8:40 [9:00] 9:20'],
+  ['nor takes it away', [lesson('8:00', '8:40'), receipt('8:45'), receipt('9:15')], '[8:00] 8:40 [8:45] [9:15] 9:20'],
 ])('the start of a day: %s', (_name, items, expected, grid) => {
   const wanted = expected.split(' ');
   expect(draw(items, grid).slice(0, wanted.length)).toEqual(wanted);

@@ -43,8 +43,11 @@ export function getDayRows(items: readonly CalendarItem[], grid: DayGrid): DayRo
 
   for (const [index, item] of items.entries()) {
     const { start, finish } = spanOf(item);
+    // What takes no time takes none away either.
+    const next = items.slice(index).find((one) => one.doesHaveDuration());
+    const freeUntil = next ? startOf(next) : Number.POSITIVE_INFINITY;
     for (; time < start; time += grid.interval) {
-      if (start - time >= grid.shortestSlot) rows.push({ minutes: time });
+      if (freeUntil - time >= grid.shortestSlot) rows.push({ minutes: time });
     }
     const free = rows.at(-1);
     if (free && !free.item && item.doesHaveDuration() && start - free.minutes < grid.interval) free.noRoom = true;
