@@ -1,5 +1,5 @@
 import { describe, expect, test } from 'vitest';
-import { aLesson, anEntry, aStudent, at, emptySchool } from '../../test/school';
+import { aLesson, anEntry, anInvoice, aStudent, aTest, at, emptySchool } from '../../test/school';
 import { Agreement } from '../model/Agreement';
 import { AgreementDateRange } from '../model/AgreementDateRange';
 import { CashPayment } from '../model/CashPayment';
@@ -17,6 +17,7 @@ import { StudentFileAgreement } from '../model/StudentFileAgreement';
 import { StudentInvoice } from '../model/StudentInvoice';
 import { StudentLicense } from '../model/StudentLicense';
 import { StudentReceipt } from '../model/StudentReceipt';
+import { Test } from '../model/Test';
 import { VehicleMileageEntry } from '../model/VehicleMileageEntry';
 import { RecordStore } from '../platform/RecordStore';
 
@@ -133,6 +134,39 @@ test('an item given to another student gets all that was shown with him, whateve
   studentEntry.giveTo((await aStudent()).files.first()!);
   await db.saveStudentEntry(studentEntry);
   expect(await db.values('SELECT vehicleId FROM studentEntries')).toEqual([1]);
+});
+
+test('an invoice that goes to another student pays for no lesson of the first', async () => {
+  const db = await emptySchool();
+  const [noa, dan] = [await aStudent(), await aStudent()];
+  const invoice = await anInvoice({ studentId: noa.id, start: '2026-03-02', sum: 100, withReceipt: true });
+  const lesson = await aLesson({ fileId: noa.files.first()!.id, start: '2026-03-02 10:00', price: 100 });
+  lesson.studentEntry!.studentInvoiceId = invoice.id;
+  await db.saveLesson(lesson);
+  const paid = () => db.values('SELECT studentInvoiceId FROM studentEntries');
+  const stored = (await db.loadStudentInvoicesByConfig({ associations: { invoice: {} } })).first()!;
+  await db.saveStudentInvoice(stored);
+  expect(await paid()).toEqual([invoice.id]);
+  stored.studentId = dan.id;
+  await db.saveStudentInvoice(stored);
+  expect(await paid()).toEqual([0]);
+});
+
+test('a passed test closes the study file until it turns out to be failed', async () => {
+  const db = await emptySchool();
+  const { id: fileId } = (await aStudent({ agreementId: 0 })).files.first()!;
+  const drivingTest = await aTest({ fileId, start: '2026-03-04 08:00', isInternal: 0, price: 0 });
+  const active = async (passed: number) => {
+    drivingTest.passed = passed;
+    await db.saveTest(drivingTest);
+    return db.number('SELECT active FROM studentFiles');
+  };
+  expect([await active(Test.PASSED), await active(Test.FAILED)]).toEqual([0, 1]);
+  const notices = await db.values('SELECT eventName FROM _triggerEvents');
+  expect(notices).toEqual(['StudentChangedActiveState', 'StudentChangedActiveState']);
+  // Who left for another reason stays away when a result is corrected that has closed nothing.
+  await db.query('UPDATE studentFiles SET active = 0');
+  expect(await active(Test.UNKNOWN)).toBe(0);
 });
 
 test('all agreements of a list are stored with their clauses, the hidden ones too', async () => {

@@ -30,7 +30,7 @@ import type { Teacher } from '../model/Teacher';
 import type { TeacherBranch } from '../model/TeacherBranch';
 import type { TeacherSignature } from '../model/TeacherSignature';
 import type { TeacherVacation } from '../model/TeacherVacation';
-import type { Test } from '../model/Test';
+import { Test } from '../model/Test';
 import type { Tester } from '../model/Tester';
 import type { TestOtherStudents } from '../model/TestOtherStudents';
 import type { TestOtherStudentsIncome } from '../model/TestOtherStudentsIncome';
@@ -90,6 +90,14 @@ function each<R extends Model>(): SaveMany<R> {
 const lastPlace = (db: Database, table: 'supplier' | 'expenseTypes') =>
   db.number(`SELECT coalesce(max(orderIndex), -1) + 1 FROM ${table} WHERE isDeleted IS NOT 1`);
 
+const WAS_PASSED = 'SELECT passed = 1 AND isInternal IS NOT 1 FROM tests WHERE rowid = ?';
+const REOPEN = [
+  `INSERT INTO _triggerEvents(eventName, jsonParams)
+   SELECT 'StudentChangedActiveState', '{''studentId'': ' || studentId || '}' FROM studentFiles
+   WHERE rowid = ? AND active = 0`,
+  'UPDATE studentFiles SET active = 1 WHERE rowid = ? AND active = 0',
+];
+
 export const saving = {
   saveAgreementWithoutAssociations: row<Agreement>(),
   saveBank: row<Bank>(),
@@ -138,8 +146,15 @@ export const saving = {
   saveTheory(this: Database, theory: Theory): Promise<Theory> {
     return this.saveAndReprice(theory);
   },
+  /** A passed test closes the study file. Whoever turns out to have failed goes on learning. */
   saveTest(this: Database, test: Test): Promise<Test> {
-    return this.saveAndReprice(test);
+    return this.transaction(async (db) => {
+      const isFailed = test.passed === Test.FAILED || test.passed === Test.UNKNOWN;
+      const wasPassed = isFailed && (await db.number(WAS_PASSED, [test.id])) === 1;
+      await db.saveAndReprice(test);
+      if (wasPassed) await db.run(REOPEN.map((query) => ({ query, values: [test.getStudentEntry().studentFileId] })));
+      return test;
+    });
   },
 
   /** A new supplier comes last. */

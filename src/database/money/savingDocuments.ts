@@ -18,6 +18,10 @@ async function savePayments(db: Database, receipt: Receipt | undefined): Promise
   await saveOwned(db, receipt.barterpayments, 'receiptId', receipt.id);
 }
 
+const UNPAY_OTHERS = `
+  UPDATE studentEntries SET studentInvoiceId = 0
+  WHERE studentInvoiceId = ? AND studentFileId NOT IN (SELECT rowid FROM studentFiles WHERE studentId = ?)`;
+
 /** Documents with their entries and payment lines; each save writes all of it or nothing. */
 export const savingDocuments = {
   saveStudentReceipt(this: Database, studentReceipt: StudentReceipt): Promise<StudentReceipt> {
@@ -36,9 +40,12 @@ export const savingDocuments = {
     });
   },
 
+  /** An invoice that was made out to the wrong student pays for nothing of his any more. */
   saveStudentInvoice(this: Database, studentInvoice: StudentInvoice): Promise<StudentInvoice> {
     return this.transaction(async (db) => {
+      const isOthers = !studentInvoice.phantom && studentInvoice.isChanged('studentId');
       await studentInvoice.saveIncludingHasOneAssociations(db);
+      if (isOthers) await db.query(UNPAY_OTHERS, [studentInvoice.id, studentInvoice.studentId]);
       await savePayments(db, studentInvoice.invoice?.receipt);
       return studentInvoice;
     });
