@@ -50,6 +50,7 @@ export function generateSmallSchool(now: Date, timeZone: string): SchoolTable[] 
   for (const [type, settings] of Object.entries(SETTINGS)) {
     for (const [key, value] of Object.entries(settings)) tables.add('userSettings', { key, value, type });
   }
+  for (const day of [0, 2, 4]) tables.add('standardTestTimes', { day, timeInMinutes: 10 * 60, numTests: 1 });
   let enrolled = 0;
   let students: Student[] = [];
 
