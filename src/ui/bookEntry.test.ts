@@ -3,7 +3,6 @@ import { hear } from '../../test/heard';
 import { aLesson, anAgreement, aStudent, aTeacher, at, aVehicle, emptySchool } from '../../test/school';
 import { acknowledge } from '../../test/screens';
 import { calendarEvents } from '../core/events/calendarEvents';
-import { managerEvents } from '../core/events/managerEvents';
 import type { Database } from '../database/Database';
 import { settingsManager } from '../managers/SettingsManager';
 import { Agreement } from '../model/Agreement';
@@ -47,7 +46,7 @@ const stored = async () =>
     await db.query(
       `SELECT time(entries.start, 'unixepoch', 'localtime'), price, teacherId, vehicleId
        FROM lessons JOIN studentEntries ON studentEntries.rowid = studentEntryId
-       JOIN entries ON entries.rowid = entryId ORDER BY entries.start`,
+       JOIN entries ON entries.rowid = entryId AND entries.isDeleted IS NOT 1 ORDER BY entries.start`,
     )
   ).rows;
 
@@ -64,19 +63,16 @@ test('a lesson has the teacher and the vehicle asked for, else the file’s own'
   ]);
 });
 
-test('a chain that the teacher breaks off leaves the lessons before it, and all hear of them', async () => {
+test('a chain that the teacher breaks off leaves nothing', async () => {
   const busy = await aStudent();
   const { defaultVehicleId: vehicleId } = file;
   await aLesson({ fileId: busy.files.first()!.id, start: '2026-03-02 09:40', vehicleId, status: 1 });
-  const heard = hear(calendarEvents.EntriesStored, managerEvents.LessonCreated);
   const booked = book({ teacherId: other.teacherId, options: { length: 2 } });
   await vi.waitFor(() => expect(seen('dialog')).toBeDefined());
   expect((await stored())[0]![2]).toBe(other.teacherId);
   await acknowledge('יש חפיפה בזמני שיעור עם אותו רכב', 'בטל');
   await booked;
-  expect((await stored()).map(([time]) => time)).toEqual(['09:00:00', '09:40:00']);
-  await new Promise((resolve) => setTimeout(resolve, 20));
-  expect(heard.map(({ name }) => name)).toEqual(['EntriesStored']);
+  expect((await stored()).map(([time]) => time)).toEqual(['09:40:00']);
 });
 
 test('a double lesson is stored as a whole or not at all, unless a question parts it', async () => {

@@ -72,7 +72,14 @@ export async function bookEntry(booking: Booking): Promise<void> {
   const manager = managers[type];
   let creation = await manager.createNextApplicableEntryForStudent(file, start, options);
   try {
-    while (creation.status === 'warned' && (await insists(creation.message))) creation = await creation.proceed();
+    while (creation.status === 'warned') {
+      if (await insists(creation.message)) creation = await creation.proceed();
+      else {
+        // Who gives up has booked nothing, not half of a double lesson either.
+        for (const entry of creation.entries.splice(0)) await entry.getManager().deleteEntry(entry as never);
+        break;
+      }
+    }
   } finally {
     // Of a chain the service announces the last one only, and none when it ends before that.
     const { status, entries } = creation;

@@ -103,6 +103,7 @@ export class DailyMileage extends Screen {
   #show(ride: VehicleMileageEntry): MileageRow {
     const row = create(MileageRow, {
       ride,
+      lastKm: ride === this.#rides[0] ? this.#lastKm : 0,
       onChange: () => this.#tellUnsaved(),
       onRemove: () => void this.run(() => this.#remove(row), { mask: false }),
     });

@@ -25,6 +25,8 @@ export class MileageRow extends FieldSet {
   declare readonly events: ComponentEvents & { change: []; remove: [] };
 
   ride!: VehicleMileageEntry;
+  /** What the odometer showed at the end of the day before; 0 where nobody knows. */
+  lastKm = 0;
 
   readonly #comment = create(TextField, { name: 'comment', label: 'הערה' });
   readonly #total = (<output />) as HTMLElement;
@@ -52,7 +54,14 @@ export class MileageRow extends FieldSet {
     this.#comment.hidden = type === WORK;
     super.build([
       <div class="mileage-readings">
-        <NumberField name="startKm" label="התחלה" value={startKm || null} minValue={0} required />
+        <NumberField
+          name="startKm"
+          label="התחלה"
+          placeholder={this.lastKm ? String(this.lastKm) : ''}
+          value={startKm || null}
+          minValue={0}
+          required
+        />
         <NumberField name="endKm" label="סיום" value={endKm || null} minValue={0} />
       </div>,
       this.#comment,

@@ -103,6 +103,7 @@ export class StudentList extends Screen {
 
   focusSearchField(): void {
     this.#field.focus({ preventScroll: true });
+    this.#field.select();
   }
 
   /** Shows all students, unless a search does already. */

@@ -26,6 +26,7 @@ test('bars run from right to left, in the colours of their series, and the figur
   expect(january!.x).toBeGreaterThan(february!.x);
   expect(february!.height).toBeCloseTo(january!.height * 2);
   expect(passed![1]!.x).not.toBe(january!.x);
+  expect(chart.querySelector('.ct-bar title')?.textContent).toBe('2');
   expect(getComputedStyle(chart.querySelector('.ct-bar')!).stroke).toBe('rgb(204, 0, 0)');
   expect([...chart.querySelectorAll('tr')].map((row) => [...row.cells].map((cell) => cell.textContent))).toEqual([
     ['', 'נכשלו', 'עברו'],

@@ -1,4 +1,4 @@
-import { barChart, node } from 'chartist';
+import { barChart, getMultiValue, node } from 'chartist';
 import type { ChartSeries } from './BarChart';
 
 /** Answers what takes the bars away again. */
@@ -18,7 +18,9 @@ export function drawBars(place: HTMLElement, series: readonly ChartSeries[], isS
     chartPadding: { top: 12, right: 0, bottom: 4, left: 0 },
     on: {
       compose: (drawn) => {
-        if (drawn.role === 'bar') return drawn.append(node('title').text(String(drawn.ctx.value)));
+        if (drawn.role === 'bar') {
+          return drawn.append(node('title').text(String(getMultiValue(drawn.ctx.value, 'y'))));
+        }
         if (drawn.role !== 'series') return drawn;
         const { seriesIndex: index } = drawn.ctx;
         const place = isStacked ? 0 : (series.length - 1) / 2 - index;

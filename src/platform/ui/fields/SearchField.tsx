@@ -26,6 +26,11 @@ export class SearchField extends TextField {
     },
   });
 
+  /** Marks the text: the next key begins a new search. */
+  select(): void {
+    this.control.select();
+  }
+
   protected override build(children: Node[]): void {
     this.icon = 'search';
     super.build([this.#clear, ...children]);
