@@ -4,6 +4,7 @@ import { acknowledge, openScreen, startScreens } from '../../test/screens';
 import { calendarEvents } from '../core/events/calendarEvents';
 import { controllerEvents } from '../core/events/controllerEvents';
 import { database } from '../database/Database';
+import { chargesManager } from '../managers/ChargesManager';
 import { Entry } from '../model/Entry';
 import type { Student } from '../model/Student';
 import { StudentFile } from '../model/StudentFile';
@@ -78,6 +79,18 @@ test.each([
     new controllerEvents.EntryEditRequested({ modelName: 'Charge', entryId: 1 }),
   );
   expect([again.title, shown('price').value]).toEqual([`ערוך ${kind}`, 120]);
+});
+
+test('what was cancelled while its editor was open is shown so before it is changed', async () => {
+  const fileId = noa.files.first()!.id;
+  const charge = await aCharge({ fileId, start: NOON, price: 55, teacherId: teacher.id, vehicleId: bus!.id });
+  const request = new controllerEvents.EntryEditRequested({ modelName: 'Charge', entryId: charge.id });
+  await openScreen(navigation, request);
+  fill('סכום', 65);
+  await chargesManager.changeStatus(charge, STATUS_CANCELLED);
+  press('אישור');
+  await acknowledge('הרשומה עודכנה בינתיים');
+  expect([shown('price').value, (await stored())[0]!.slice(0, 2)]).toEqual([55, [55, STATUS_CANCELLED]]);
 });
 
 test('a cancelled discount keeps its status and a vehicle that is out of use; date and amount can change', async () => {

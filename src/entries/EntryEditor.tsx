@@ -1,5 +1,4 @@
 import type { BusEvent } from '../core/events/event';
-import { managerEvents } from '../core/events/managerEvents';
 import { Entry } from '../model/Entry';
 import type { EntryItem } from '../model/kinds/EntryItem';
 import { type Child, create, Form, Tab, TabPanel, TextAreaField, type TextField } from '../platform/ui';
@@ -47,12 +46,26 @@ export abstract class EntryEditor<R extends EntryItem> extends EditorScreen<R> {
 
   protected override initialize(): void {
     super.initialize();
-    this.whenBack(() => void this.run(() => this.down(TeacherAndVehicle)?.offerAnew(), { mask: false }));
-    // What has been completed by itself meanwhile isn't to be a reservation again.
-    this.listen(managerEvents.EntryAutoDone, ({ model, id }) => {
-      if (this.record?.id === id && this.record instanceof model)
-        this.record.getEntry().learn({ status: Entry.STATUS_COMPLETE });
-    });
+    this.whenBack(() => void this.run(() => this.offerAnew(), { mask: false }));
+  }
+
+  /** Offers what was entered while another screen stood above this one. */
+  protected offerAnew(): unknown {
+    return this.down(TeacherAndVehicle)?.offerAnew();
+  }
+
+  protected override async isCurrent(item: R): Promise<boolean> {
+    const stored = await this.load();
+    if (!stored) return false;
+    return stored.getEntry().status === item.getEntry().status || this.followStatus(item, stored);
+  }
+
+  /** The item was done or cancelled meanwhile, elsewhere or by itself. Answers whether what was entered here still holds. */
+  protected followStatus(item: R, stored: R): boolean | Promise<boolean> {
+    const { status } = stored.getEntry();
+    if (status !== Entry.STATUS_COMPLETE) return false;
+    item.getEntry().learn({ status });
+    return true;
   }
 
   protected override async open(): Promise<void> {

@@ -151,9 +151,9 @@ test('a moved lesson stays as a cancelled one; the student hears of the new one 
   );
 });
 
-test('what was done elsewhere stays where it is, though its open editor was to move it', async () => {
+test('what was done elsewhere stays where it is, though its open editor was to lengthen it', async () => {
   const editor = await edit();
-  fill('התחלה', time('11:00'));
+  fill('משך', 60);
   fill('הערה', 'חניה');
   const place = await placesManager.createPlace(new Place({ name: 'רכבת' }));
   lesson.getEntry().status = 2;
@@ -162,7 +162,7 @@ test('what was done elsewhere stays where it is, though its open editor was to m
   await says('הרשומה עודכנה בינתיים');
   await answer('אישור');
   expect([findField(editor, 'entryStartTime')?.disabled, shown('comment')]).toEqual([true, 'חניה']);
-  // A place is the same one under another name.
+  // A place is the same one under another name, and nobody enters it twice.
   editor.get(PickupPlaceField).place = place;
   await placesManager.savePlace(Object.assign(place, { name: 'מרכז' }));
   press('אישור');

@@ -138,21 +138,17 @@ export abstract class StudentEntryEditor<R extends StudentKind & CalendarItem> e
     for (const field of [this.student, this.file, this.times]) field.disabled = isSettled;
   }
 
-  /** What was done or cancelled elsewhere since it was opened keeps its student and its time. */
-  protected override async isCurrent(item: R): Promise<boolean> {
-    const stored = await this.load();
-    const entry = stored?.getEntry();
-    if (!entry || entry.isReservation() || this.student.disabled) return entry !== undefined;
-    const isMoved = this.times.isMoved || this.student.value?.id !== item.getStudentId();
-    if (entry.isComplete() && !isMoved) {
-      item.getEntry().learn({ status: entry.status });
-      return true;
-    }
+  /** What was done keeps its student and its time. Otherwise the user first sees what has become of it. */
+  protected override async followStatus(item: R, stored: R): Promise<boolean> {
+    const { start, finish } = stored.getEntry();
+    const isSameTime = !this.times.isMoved && this.times.minutes === (finish - start) / 60;
+    const isSameStudent = (this.student.value?.id ?? 0) === (item.getStudentId() ?? 0);
+    if (isSameTime && isSameStudent && (await super.followStatus(item, stored))) return true;
     const comment = this.comment.value;
     this.record = stored;
-    await this.fill(stored!);
+    await this.fill(stored);
     this.comment.value = comment;
-    throw new UserError('הרשומה עודכנה בינתיים במסך אחר, ומוצגת עכשיו כפי שהיא. אפשר לאשר שוב');
+    throw new UserError('הרשומה עודכנה בינתיים, ומוצגת עכשיו כפי שהיא. אפשר לאשר שוב');
   }
 
   /** The file that a new item goes to at first. */

@@ -21,6 +21,8 @@ export class PickupPlaceField extends Component {
   #place: Place | undefined;
   /** What the place was called when it came here. */
   #text = '';
+  /** Whether the user has chosen it. What is stored stays, though the place may be gone by now. */
+  #isChosen = false;
   readonly #name = create(TextField, {
     name: 'pickupPlace',
     label: texts().editStudent.pickupPlace_html,
@@ -36,13 +38,19 @@ export class PickupPlaceField extends Component {
     this.#place = place;
     this.#text = place?.name.trim() ?? '';
     this.#name.value = this.#text;
+    this.#isChosen = false;
+  }
+
+  #take(place: Place | undefined): void {
+    this.place = place;
+    this.#isChosen = place !== undefined;
   }
 
   /** The place that the text names, if any. One that nobody has entered yet is stored first. */
   async resolve(): Promise<Place | undefined> {
     const name = this.#name.value.trim();
     if (!name || name === NONE) this.place = undefined;
-    else if (this.#text !== name) {
+    else if (this.#text !== name || (this.#isChosen && !placesManager.getPlaceById(this.#place!.id))) {
       this.place = placesManager.getPlaceByName(name) ?? (await placesManager.createPlace(new Place({ name })));
     }
     return this.#place;
@@ -57,7 +65,7 @@ export class PickupPlaceField extends Component {
     void run(
       async () => {
         const event = await ask(this, request, PickupPlaceCreated, PickupPlaceEdited);
-        if (event) this.place = placesManager.getPlaceById(event.pickupPlaceId);
+        if (event) this.#take(placesManager.getPlaceById(event.pickupPlaceId));
       },
       { mask: false },
     );
@@ -66,7 +74,7 @@ export class PickupPlaceField extends Component {
   async #choose(button: Button): Promise<void> {
     const { pickupPlace_html: title } = texts().editStudent;
     const chosen = await chooseFromList(placesManager.getPlacesForPicker(), { title, beside: button });
-    if (chosen !== undefined) this.place = chosen || undefined;
+    if (chosen !== undefined) this.#take(chosen || undefined);
   }
 
   protected override build(): void {

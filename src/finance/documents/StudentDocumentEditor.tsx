@@ -100,6 +100,13 @@ export abstract class StudentDocumentEditor<R extends StudentReceipt | StudentIn
     await this.#course.assign(isGiven ? paid : { teacherId, vehicleId, teacher, vehicle });
   }
 
+  /** What was done above it may have moved the balance. */
+  protected override async offerAnew(): Promise<void> {
+    await super.offerAnew();
+    const { value: student } = this.#student;
+    if (student) await this.balance.showStudent(student.id, this.times.start);
+  }
+
   protected override async validate() {
     await this.#course.following;
     return super.validate();

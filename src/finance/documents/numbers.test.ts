@@ -214,3 +214,14 @@ test('a stored invoice keeps a sum, for without one it would be numbered among t
   await finish();
   expect(await db.values('SELECT sum FROM invoices')).toEqual([90.5]);
 });
+
+test('a document that is cancelled while its editor is open stays as it was', async () => {
+  const invoice = await anInvoice({ studentId: noa.id, start: '2026-03-01', sum: 80 });
+  const request = new controllerEvents.EntryEditRequested({ entryId: invoice.id, modelName: 'StudentInvoice' });
+  await openScreen(navigation, request);
+  fill('סכום', 90);
+  await db.query('UPDATE entries SET status = 3 WHERE rowid = ?', [invoice.getEntry().id]);
+  press('אישור');
+  await acknowledge('הרשומה כבר אינה קיימת');
+  expect(await db.values('SELECT sum FROM invoices')).toEqual([80]);
+});

@@ -67,6 +67,7 @@ export class ExpenseEditor extends MoneyItemEditor<Expense> {
   protected override initialize(): void {
     super.initialize();
     this.trashButtonVisible = this.recordId > 0;
+    this.whenBack(() => void this.run(() => this.#type.load(), { mask: false }));
     this.#supplier.on('choice', (supplier, isOther) => {
       if (supplier && isOther) void this.run(() => this.#suggestType(supplier), { mask: false });
     });

@@ -187,13 +187,17 @@ export abstract class MoneyItemEditor<R extends Income | Expense> extends EntryE
     this.showKind();
   }
 
-  async #fillAttribution({ teacherId, vehicleId, teacher, vehicle, phantom }: R): Promise<void> {
+  protected override async offerAnew(): Promise<void> {
     const teachers = getDataForSelectFromStore(await teachersManager.loadActiveTeachers(), (one) =>
       one.getFormattedName(),
     );
     this.#teacher.hidden = teachers.length < 2;
     this.#teacher.options = [{ text: 'כל המורים', value: 0 }, ...teachers];
     this.#vehicle.options = [{ text: 'כל הרכבים', value: 0 }, ...vehiclesManager.getFormattedVehiclesIdPickerData()];
+  }
+
+  async #fillAttribution({ teacherId, vehicleId, teacher, vehicle, phantom }: R): Promise<void> {
+    await this.offerAnew();
     if (phantom) return;
     if (teacher) this.#teacher.choose({ text: teacher.getFormattedName(), value: teacherId });
     if (vehicle) this.#vehicle.choose({ text: vehicle.toStringDescriptionOrLicensePlate(), value: vehicleId });
@@ -220,11 +224,6 @@ export abstract class MoneyItemEditor<R extends Income | Expense> extends EntryE
     if (this.payments.hasLines) return this.payments.check();
     this.openPayments();
     return 'איו אמצעי תשלום';
-  }
-
-  /** What another screen has cancelled meanwhile isn't stored, charged or sent any more either. */
-  protected override async isCurrent(item: R): Promise<boolean> {
-    return (await this.load())?.getEntry().status === item.getEntry().status;
   }
 
   protected override prepare(): Promise<boolean> {

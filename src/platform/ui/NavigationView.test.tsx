@@ -69,6 +69,15 @@ describe('a navigation view', () => {
       document.dispatchEvent(new Event('visibilitychange'));
     }
     expect(back).toHaveBeenCalledOnce();
+
+    // A question that was left open is about what stands behind it.
+    const question = (<dialog />) as HTMLDialogElement;
+    document.body.append(question);
+    question.showModal();
+    vi.setSystemTime(new Date('2026-03-04 07:00'));
+    document.dispatchEvent(new Event('visibilitychange'));
+    question.remove();
+    expect(back).toHaveBeenCalledOnce();
   });
 
   test('closes that very view, even one beneath another', async () => {

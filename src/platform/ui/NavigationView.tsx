@@ -205,11 +205,14 @@ export class NavigationView extends Component {
     this.#followDays();
   }
 
-  /** Whoever takes up the phone on another day comes back to the view that was left on top. */
+  /**
+   * Whoever takes up the phone on another day comes back to the view that was left on top. A question that stands above it
+   * is still about what was shown then.
+   */
   #followDays(): void {
     let day = today();
     const follow = () => {
-      if (document.hidden || isSameDay(day, today())) return;
+      if (document.hidden || isSameDay(day, today()) || document.querySelector('dialog:modal')) return;
       day = today();
       this.activeView?.emit('show');
     };
