@@ -89,7 +89,7 @@ test('what was cancelled while its editor was open is shown so before it is chan
   fill('סכום', 65);
   await chargesManager.changeStatus(charge, STATUS_CANCELLED);
   press('אישור');
-  await acknowledge('הרשומה עודכנה בינתיים');
+  await acknowledge('הרשומה בוטלה בינתיים');
   expect([shown('price').value, (await stored())[0]!.slice(0, 2)]).toEqual([55, [55, STATUS_CANCELLED]]);
 });
 

@@ -148,7 +148,8 @@ export abstract class StudentEntryEditor<R extends StudentKind & CalendarItem> e
     this.record = stored;
     await this.fill(stored);
     this.comment.value = comment;
-    throw new UserError('הרשומה עודכנה בינתיים, ומוצגת עכשיו כפי שהיא. אפשר לאשר שוב');
+    const change = stored.getEntry().isCancelledOrCancelledCharged() ? 'בוטלה' : 'עודכנה';
+    throw new UserError(`הרשומה ${change} בינתיים, ומוצגת עכשיו כפי שהיא. אפשר לאשר שוב`);
   }
 
   /** The file that a new item goes to at first. */

@@ -224,4 +224,7 @@ test('a document that is cancelled while its editor is open stays as it was', as
   press('אישור');
   await acknowledge('הרשומה כבר אינה קיימת');
   expect(await db.values('SELECT sum FROM invoices')).toEqual([80]);
+  press('הדפס');
+  await acknowledge('האם להדפיס?', 'כן');
+  await acknowledge('המסמך כבר אינו קיים');
 });
