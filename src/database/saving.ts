@@ -39,6 +39,7 @@ import type { Vehicle } from '../model/Vehicle';
 import type { VehicleBranch } from '../model/VehicleBranch';
 import type { VehicleVacation } from '../model/VehicleVacation';
 import type { RecordStore } from '../platform/RecordStore';
+import { notice } from '../schema/triggers';
 import type { Database } from './Database';
 
 export type Records<R extends Model> = Pick<RecordStore<R>, 'allRecords'> | readonly R[];
@@ -92,10 +93,8 @@ const lastPlace = (db: Database, table: 'supplier' | 'expenseTypes') =>
 
 const WAS_PASSED = 'SELECT passed = 1 AND isInternal IS NOT 1 FROM tests WHERE rowid = ?';
 const REOPEN = [
-  `INSERT INTO _triggerEvents(eventName, jsonParams)
-   SELECT 'StudentChangedActiveState', '{''studentId'': ' || studentId || '}' FROM studentFiles
-   WHERE rowid = ? AND active = 0`,
-  'UPDATE studentFiles SET active = 1 WHERE rowid = ? AND active = 0',
+  notice('StudentChangedActiveState', 'studentId', '(SELECT studentId FROM studentFiles WHERE rowid = ?)'),
+  'UPDATE studentFiles SET active = 1 WHERE rowid = ?',
 ];
 
 export const saving = {
@@ -146,11 +145,12 @@ export const saving = {
   saveTheory(this: Database, theory: Theory): Promise<Theory> {
     return this.saveAndReprice(theory);
   },
+
   /** A passed test closes the study file. Whoever turns out to have failed goes on learning. */
   saveTest(this: Database, test: Test): Promise<Test> {
     return this.transaction(async (db) => {
       const isFailed = test.passed === Test.FAILED || test.passed === Test.UNKNOWN;
-      const wasPassed = isFailed && (await db.number(WAS_PASSED, [test.id])) === 1;
+      const wasPassed = isFailed && !test.phantom && (await db.number(WAS_PASSED, [test.id])) === 1;
       await db.saveAndReprice(test);
       if (wasPassed) await db.run(REOPEN.map((query) => ({ query, values: [test.getStudentEntry().studentFileId] })));
       return test;

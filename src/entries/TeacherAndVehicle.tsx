@@ -57,9 +57,8 @@ export class TeacherAndVehicle extends FieldSet {
   }
 
   async assign({ teacherId, vehicleId, teacher, vehicle }: Assignment): Promise<void> {
-    const teachers = await teachersManager.loadActiveTeachers();
+    const teachers = await this.#offerTeachers();
     if (teacherId && !teachers.getById(teacherId)) teacher ??= await loadTeacher(teacherId);
-    this.#teacher.setOptions(getDataForSelectFromStore(teachers, nameOf), { silent: true });
     if (teacher) this.#teacher.choose({ text: nameOf(teacher), value: teacher.id }, { silent: true });
     else this.#teacher.setValue(teacherId || null, { silent: true });
     this.showVehicle(vehicleId, vehicle);
@@ -69,8 +68,7 @@ export class TeacherAndVehicle extends FieldSet {
 
   /** Offers those too that have come meanwhile. What is chosen stays. */
   async offerAnew(): Promise<void> {
-    const teachers = await teachersManager.loadActiveTeachers();
-    this.#teacher.setOptions(getDataForSelectFromStore(teachers, nameOf), { silent: true });
+    const teachers = await this.#offerTeachers();
     if (!this.hasVehicle) return;
     const isAlone = teachers.getCount() < 2 || !this.teacherId;
     const vehicles = isAlone
@@ -89,6 +87,12 @@ export class TeacherAndVehicle extends FieldSet {
   #keepVehicle(): void {
     const { teacherId, vehicleId } = this;
     this.#meant = { teacherId, vehicleId };
+  }
+
+  async #offerTeachers() {
+    const teachers = await teachersManager.loadActiveTeachers();
+    this.#teacher.setOptions(getDataForSelectFromStore(teachers, nameOf), { silent: true });
+    return teachers;
   }
 
   #offer(vehicles: Iterable<Vehicle>): void {

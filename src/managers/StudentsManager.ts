@@ -298,9 +298,18 @@ export class StudentsManager
     return this.db.loadCountsOfStudents(studentIds, this.#countedStatuses(false));
   }
 
+  async loadNumberOfLessonsAndTestsAndInternalTestsForStudent(studentId: number): Promise<StudentCounts> {
+    const [counts] = await this.loadCountsOfStudents([studentId]);
+    return counts!;
+  }
+
   /** The lessons of each study file, by its id. */
   loadLessonCountsOfFiles(studentFileIds: readonly number[]): Promise<Map<number, number>> {
     return this.db.loadLessonCountsOfFiles(studentFileIds, this.#countedStatuses(false));
+  }
+
+  loadNumberOfLessonsForStudentFile(studentFileId: number): Promise<number> {
+    return this.db.loadNumberOfLessonsForStudentFile(studentFileId, this.#countsCancelledAndCharged);
   }
 
   loadNumberOfLessonMinutesForStudent(studentId: number): Promise<number> {

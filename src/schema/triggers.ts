@@ -51,7 +51,7 @@ export const conditionalTestEntryChanged = internalTestEntryChanged(
 );
 
 /** The application reads these rows and turns each into an event; the form of the text is part of the file. */
-const notice = (event: string, parameter: 'vehicleId' | 'studentId', id: string) =>
+export const notice = (event: string, parameter: 'vehicleId' | 'studentId', id: string) =>
   `INSERT INTO _triggerEvents(eventName, jsonParams) VALUES ('${event}', '{''${parameter}'': ' || ${id} || '}');`;
 
 export const vehicleNotices = [

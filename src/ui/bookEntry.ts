@@ -76,7 +76,12 @@ export async function bookEntry(booking: Booking): Promise<void> {
       if (await insists(creation.message)) creation = await creation.proceed();
       else {
         // Who gives up has booked nothing, not half of a double lesson either.
-        for (const entry of creation.entries.splice(0)) await entry.getManager().deleteEntry(entry as never);
+        const { entries } = creation;
+        while (entries.length) {
+          const last = entries.at(-1)!;
+          await last.getManager().deleteEntry(last as never);
+          entries.pop();
+        }
         break;
       }
     }

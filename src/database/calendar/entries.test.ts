@@ -111,6 +111,7 @@ test('tallies count what was done, and what the student brought along', async ()
   expect(await db.loadStudentLessonCount([2], student.id)).toBe(3.5);
   expect(await db.loadStudentLessonCount([2, 1], student.id)).toBe(4.5);
   expect(await db.loadLessonCountsOfFiles([fileId], [2, 4])).toEqual(new Map([[fileId, 4.5]]));
+  expect(await db.loadNumberOfLessonsForStudentFile(fileId, true)).toBe(4.5);
   expect(await db.loadNumberOfLessonMinutesForStudent(student.id, false)).toBe(160);
   expect(await db.loadStudentTestCount([2], student.id)).toBe(2);
   expect(await db.loadStudentInternalTestCount([2], student.id)).toBe(3);

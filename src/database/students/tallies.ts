@@ -55,6 +55,15 @@ export const tallies = {
     return new Map(rows as [number, number][]);
   },
 
+  async loadNumberOfLessonsForStudentFile(
+    this: Database,
+    studentFileId: number,
+    includeCancelledCharged: boolean,
+  ): Promise<number> {
+    const counts = await this.loadLessonCountsOfFiles([studentFileId], counted(includeCancelledCharged));
+    return counts.get(studentFileId) ?? 0;
+  },
+
   async loadNumberOfLessonMinutesForStudent(
     this: Database,
     studentId: number,

@@ -78,6 +78,12 @@ export class Router {
     });
   }
 
+  /** What is chosen there would reach nobody any more. */
+  #closeWithAsker(screen: Screen, request: object): void {
+    const stop = this.#askers.get(request)?.on('destroy', () => void screen.close());
+    if (stop) screen.whenDestroyed(stop);
+  }
+
   async #show<F extends object>(opening: Opening<F>, request: F) {
     if (this.#underWay.has(opening)) return undefined;
     this.#underWay.add(opening);
@@ -93,9 +99,8 @@ export class Router {
         return { screen: found, isNew: false };
       }
       const screen = create(type, settings);
-      if (!opening.several) this.#settings.set(screen, settings);
-      // What is chosen there would reach nobody.
-      else this.#askers.get(request)?.whenDestroyed(() => void screen.close());
+      if (opening.several) this.#closeWithAsker(screen, request);
+      else this.#settings.set(screen, settings);
       const { gone: Gone } = opening;
       if (Gone) screen.on('destroy', () => eventCentral.fire(screen, new Gone()));
       void this.navigation.push(screen);
