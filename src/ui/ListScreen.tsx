@@ -150,11 +150,15 @@ export abstract class ListScreen<R extends Model> extends Screen {
 
   protected override build(): void {
     const filter = () => this.filter();
+    const turn = () => {
+      this.down(SearchField, 'search')?.reset();
+      filter();
+    };
     this.list.columns = this.columns;
     this.list.ariaLabel = this.title;
     this.list.toolbar = [
       this.toolbar(),
-      this.isActive && <SegmentedButton name="states" options={activityChoices} pressed="active" onToggle={filter} />,
+      this.isActive && <SegmentedButton name="states" options={activityChoices} pressed="active" onToggle={turn} />,
       this.searchTexts && <SearchField name="search" placeholder={this.searchPlaceholder} onChange={filter} />,
     ];
     this.list.on('itemtap', (record) => this.tap(record));

@@ -67,4 +67,7 @@ test('a student of another school needs a number of their own, a name, a teacher
   press('קבע כלא פעיל');
   await lists();
   expect(otherStudentsManager.getOtherStudents().getCount()).toBe(0);
+  navigation.activeView!.get(SearchField).value = 'גיל';
+  press('לא פעיל');
+  await lists('דן לב (הצפון)050-123-4567לא פעיל');
 });
