@@ -59,6 +59,7 @@ export class OneDayCalendar extends Screen {
     this.on('cashButtonTapHold', () => act(() => this.#write(chooseDocument())));
     act(async () => {
       await loadSelection(calendar);
+      if (this.isDestroyed) return;
       const carousel = create(OneDayCarousel, { calendar });
       this.append(carousel, create(BackupLine));
       const comeBack = async () => {
