@@ -25,11 +25,13 @@ const WITH_ENTRY = { associations: { studentEntry: { associations: { entry: {}, 
 async function giveTo(file: StudentFile, test: Test, db: Database): Promise<void> {
   const studentEntry = test.getStudentEntry();
   const price = await db.getNextPriceForEntry(AgreementDateRange.TYPE_TEST, file.id, test.getStartDate());
+  // The place that a test without a student has is the teacher's choice.
+  const chosenPlaceId = studentEntry.studentFileId ? 0 : studentEntry.pickupPlaceId;
   studentEntry.giveTo(file);
   studentEntry.setData({
     vehicleId: file.defaultVehicleId,
     teacherId: file.defaultTeacherId,
-    pickupPlaceId: file.student?.pickupPlaceId,
+    pickupPlaceId: file.student?.pickupPlaceId || chosenPlaceId,
     price: price ?? 0,
   });
 }

@@ -157,6 +157,25 @@ test('booked tests are cancelled, vacated or given to another student; what was 
   expect(await database.number('SELECT count(*) FROM tests WHERE passed = ?', [Test.UNKNOWN])).toBe(9);
 });
 
+test('who has no pickup place gets that of a test without a student, not that of the student before', async () => {
+  const [noa, dan] = [await aLearner('נועה'), await aLearner('דן')];
+  const book = async (day: number, fileId: number) => {
+    const test = await aTest({ fileId, start: `${MONTH}-0${day} 10:00`, minutes: 30, status: RESERVATION });
+    test.getStudentEntry().pickupPlaceId = 7;
+    await test.getStudentEntry().save();
+  };
+  await book(2, 0);
+  await book(3, noa.files.first()!.id);
+  const screen = await openMonth();
+  for (const seat of screen.all(TestSeat)) {
+    await choose(seat, dan);
+    await settles(seat, dan);
+  }
+  press('אישור');
+  await vi.waitFor(() => expect(screen.isDestroyed).toBe(true), 10_000);
+  expect(await database.values('SELECT pickupPlaceId FROM studentEntries ORDER BY rowid')).toEqual([7, 0]);
+});
+
 test.each<[what: string, change: (test: Test, fileId: number) => unknown]>([
   ['was given to someone else', (test, fileId) => Object.assign(test.getStudentEntry(), { studentFileId: fileId })],
   ['was cancelled', (test) => test.setStatus(CANCELLED)],
