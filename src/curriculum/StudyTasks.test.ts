@@ -4,6 +4,7 @@ import { acknowledge, arrives, openScreen, startScreens } from '../../test/scree
 import { useOwnVendor } from '../../test/vendor';
 import { controllerEvents } from '../core/events/controllerEvents';
 import type { database } from '../database/Database';
+import { reportsManager } from '../managers/ReportsManager';
 import { settingsManager } from '../managers/SettingsManager';
 import { Person } from '../model/Person';
 import { Professional } from '../model/Professional';
@@ -221,7 +222,14 @@ test('a description is mailed to the student, who is told of a failure', async (
   await acknowledge('כתובת אי-מייל לא תקינה. נא לעדכן בהגדרות התלמיד.');
 });
 
-test('once the driving test is passed, one signature stands for all chapters', async () => {
+test('once the driving test is passed, one signature stands for all chapters, also in the mail', async () => {
+  const vendor = useOwnVendor();
+  await settingsManager.setUserSettings({ myEmail: 'teacher@school.example' });
+  const mailedSignatures = async () => {
+    await reportsManager.sendStudyTasks(file.id);
+    const { stages } = (await vendor.received()).at(-1)!.body as { stages: { chapters: { signature: string }[] }[] };
+    return stages[0]!.chapters.map(({ signature }) => signature);
+  };
   await doAll();
   await school.query(
     `INSERT INTO studentFileLicenseChapterSignatures (studentFileId, licenseChapterId, signature)
@@ -237,9 +245,11 @@ test('once the driving test is passed, one signature stands for all chapters', a
   const learning = await open();
   expect(signatures(learning)).toEqual([`${PNG}summary`, PNG, null].slice(0, signatures(learning).length));
   await learning.close();
+  expect(await mailedSignatures()).toEqual([`${PNG}summary`, PNG, '']);
   await aTest({ fileId: file.id, start: '2026-03-01 10:00', passed: 1 });
   const passed = await open();
   expect(new Set(signatures(passed))).toEqual(new Set([PNG]));
+  expect(await mailedSignatures()).toEqual([PNG, PNG, PNG]);
   expect(passed.querySelectorAll('.chapter-tasks .signature-box button:enabled')).toHaveLength(0);
 });
 

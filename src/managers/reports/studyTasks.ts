@@ -28,18 +28,19 @@ async function loadSummary(studentFileId: number, professionalId?: number) {
   return { summary, professional };
 }
 
-/** The curriculum of the file's licence with what the file has done of it. */
-async function loadStages(studentFileId: number, summarySignature: string) {
+/** The curriculum of the file's licence with what the file has done of it, signed as the study tab shows it. */
+async function loadStages(studentFileId: number, summarySignature: string, isComplete: boolean) {
   const course = await database.loadStudyCourse(studentFileId);
   const signatures = course.flatMap(({ chapters }) => chapters.map(({ signature }) => signature?.signature));
-  // After a passed test, one signature stands for all chapters.
-  const general = signatures.find(Boolean) ?? summarySignature;
+  // After the driving test one signature stands for all; before it, the summary's for one that was taken back.
+  const hasPassed = isComplete && (await database.isStudentPassedTest(studentFileId));
+  const general = (hasPassed && signatures.find(Boolean)) || summarySignature;
   return course.map(({ stage: { name, description }, chapters }) => ({
     name,
     description,
     chapters: chapters.map(({ chapter, tasks, signature }) => ({
       name: chapter.name,
-      signature: signature?.signature || general,
+      signature: signature?.signature || (isComplete && (hasPassed || signature) ? general : ''),
       tasks: tasks.map(({ licenseTask, status, completionDate, comment }) => {
         return { name: licenseTask!.name, status, completionDate, comment };
       }),
@@ -92,10 +93,11 @@ export const studyTasks = {
       const { summary, professional } = await loadSummary(studentFileId, professionalId);
       const all = await database.countStudyTasksForLicenseByStudentFileId(studentFileId);
       const done = await database.countStudyTasksForStudentFile(studentFileId);
+      const percentage = all && Math.min(100, Math.round((done / all) * 100));
       return {
         file: dataOf(file),
-        stages: await loadStages(studentFileId, summary?.studentSignature ?? ''),
-        percentage: all && Math.min(100, Math.round((done / all) * 100)),
+        stages: await loadStages(studentFileId, summary?.studentSignature ?? '', percentage === 100),
+        percentage,
         teacherSignature: await database.loadTeacherSignatureByStudentFileId(file.defaultTeacherId),
         professional: professional && dataOf(professional),
         recipients: teacherAnd({
