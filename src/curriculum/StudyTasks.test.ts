@@ -154,6 +154,7 @@ test('at the end of the course three sign, and the summary goes out', async () =
   manager.person = new Person({ firstName: 'דן', lastName: 'כהן', email: 'dan@mail.example' });
   await manager.saveIncludingHasOneAssociations();
   await aTest({ fileId: file.id, start: '2026-03-01 10:00', isInternal: 1, passed: 1 });
+  await aTest({ fileId: file.id, start: '2099-03-01 10:00', isInternal: 1 });
   await doAll();
 
   const showEnd = async () => {
@@ -173,7 +174,7 @@ test('at the end of the course three sign, and the summary goes out', async () =
   fill('1/3/26 10:00: ', 'שולט ברכב');
   press('שמור הערה');
   await acknowledge('ההערה נשמרה');
-  expect(await rows('SELECT testerComments FROM tests')).toEqual([['שולט ברכב']]);
+  expect(await rows('SELECT testerComments FROM tests WHERE passed = 1')).toEqual([['שולט ברכב']]);
 
   const sent = async (path: string) =>
     (await vendor.received()).filter((one) => one.path === path).map(({ body }) => body as { recipients: object });
@@ -192,7 +193,10 @@ test('at the end of the course three sign, and the summary goes out', async () =
   press('שליחה למייל (סיכום מ.פ)');
   await vi.waitFor(async () =>
     expect(await sent('reports/studySummary.php')).toMatchObject([
-      { summary: { studentSignature: PNG, professionalSignature: PNG, professionalId: manager.id } },
+      {
+        summary: { studentSignature: PNG, professionalSignature: PNG, professionalId: manager.id },
+        internalTest: { comments: 'שולט ברכב' },
+      },
     ]),
   );
   await arrives(navigation, signed.title);

@@ -46,11 +46,10 @@ export const tests = {
     return (await this.number(`SELECT count(*) ${testsOfFile(`${IS_DONE} AND ${PASSED}`)}`, [studentFileId])) > 0;
   },
 
-  /** 0 when the file had no internal test. */
+  /** The last one that was held; 0 when the file had none. */
   loadLastInternalTestIdByStudentFileId(this: Database, studentFileId: number): Promise<number> {
     return this.number(
-      `SELECT tests.rowid ${testsOfFile('isInternal = 1 AND status IN (1, 2) AND entries.isDeleted IS NOT 1')}
-       ORDER BY start DESC LIMIT 1`,
+      `SELECT tests.rowid ${testsOfFile(`isInternal = 1 AND ${IS_DONE}`)} ORDER BY start DESC LIMIT 1`,
       [studentFileId],
     );
   },

@@ -16,7 +16,7 @@ const dayOf = (seconds: number) => formatDate(fromSeconds(seconds), 'j/n/y');
 
 const isDone = { entry: { fields: { conditions: { status: { equals: Entry.STATUS_COMPLETE } } } } } as const;
 
-/** The file's last internal test, if that was held. */
+/** The last internal test that was held in the file, if any. */
 async function loadLastInternalTest(studentFileId: number): Promise<Test | undefined> {
   const id = await testsManager.loadLastInternalTestIdByStudentFileId(studentFileId);
   return testsManager.loadEntryById(id, {
