@@ -4,6 +4,7 @@ import { Agreement } from '../model/Agreement';
 import { AgreementDateRange } from '../model/AgreementDateRange';
 import { CashPayment } from '../model/CashPayment';
 import { ChequePayment } from '../model/ChequePayment';
+import { Entry } from '../model/Entry';
 import { Expense } from '../model/Expense';
 import { ExpenseInvoice } from '../model/ExpenseInvoice';
 import { Income } from '../model/Income';
@@ -167,6 +168,26 @@ test('a passed test closes the study file until it turns out to be failed', asyn
   // Who left for another reason stays away when a result is corrected that has closed nothing.
   await db.query('UPDATE studentFiles SET active = 0');
   expect(await active(Test.UNKNOWN)).toBe(0);
+});
+
+test('a pass that was entered for the wrong student closes the file of the right one in its place', async () => {
+  const db = await emptySchool();
+  const [wrong, right] = [await aStudent({ agreementId: 0 }), await aStudent({ agreementId: 0 })];
+  const place = { fileId: wrong.files.first()!.id, start: '2026-03-04 08:00', price: 0 };
+  const drivingTest = await aTest({ ...place, isInternal: 0, passed: Test.UNKNOWN });
+  const before = (await db.loadTestsByConfig({ associations: { studentEntry: {} } })).first()!;
+  const active = () => db.values('SELECT active FROM studentFiles ORDER BY rowid');
+  drivingTest.passed = Test.PASSED;
+  await db.saveTest(drivingTest);
+  // A screen that was open before the result was entered leaves it as it is.
+  await db.saveTest(before);
+  expect(await active()).toEqual([0, 1]);
+  drivingTest.studentEntry!.studentFileId = right.files.first()!.id;
+  await db.saveTest(drivingTest);
+  expect(await active()).toEqual([1, 0]);
+  drivingTest.getEntry().status = Entry.STATUS_CANCELLED;
+  await db.saveTest(drivingTest);
+  expect(await active()).toEqual([1, 1]);
 });
 
 test('all agreements of a list are stored with their clauses, the hidden ones too', async () => {

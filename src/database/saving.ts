@@ -30,7 +30,7 @@ import type { Teacher } from '../model/Teacher';
 import type { TeacherBranch } from '../model/TeacherBranch';
 import type { TeacherSignature } from '../model/TeacherSignature';
 import type { TeacherVacation } from '../model/TeacherVacation';
-import { Test } from '../model/Test';
+import type { Test } from '../model/Test';
 import type { Tester } from '../model/Tester';
 import type { TestOtherStudents } from '../model/TestOtherStudents';
 import type { TestOtherStudentsIncome } from '../model/TestOtherStudentsIncome';
@@ -41,6 +41,7 @@ import type { VehicleVacation } from '../model/VehicleVacation';
 import type { RecordStore } from '../platform/RecordStore';
 import { notice } from '../schema/triggers';
 import type { Database } from './Database';
+import { IS_EVENT, PASSED } from './fragments';
 
 export type Records<R extends Model> = Pick<RecordStore<R>, 'allRecords'> | readonly R[];
 
@@ -91,7 +92,12 @@ function each<R extends Model>(): SaveMany<R> {
 const lastPlace = (db: Database, table: 'supplier' | 'expenseTypes') =>
   db.number(`SELECT coalesce(max(orderIndex), -1) + 1 FROM ${table} WHERE isDeleted IS NOT 1`);
 
-const WAS_PASSED = 'SELECT passed = 1 AND isInternal IS NOT 1 FROM tests WHERE rowid = ?';
+/** The study file of a driving test, if that was passed and stands. */
+const PASSED_IN = `
+  SELECT studentFileId FROM tests
+  JOIN studentEntries ON studentEntries.rowid = studentEntryId
+  JOIN entries ON entries.rowid = entryId AND ${IS_EVENT}
+  WHERE tests.rowid = ? AND ${PASSED}`;
 const REOPEN = [
   notice('StudentChangedActiveState', 'studentId', '(SELECT studentId FROM studentFiles WHERE rowid = ?)'),
   'UPDATE studentFiles SET active = 1 WHERE rowid = ?',
@@ -146,13 +152,13 @@ export const saving = {
     return this.saveAndReprice(theory);
   },
 
-  /** A passed test closes the study file. Whoever turns out to have failed goes on learning. */
+  /** A passed test closes the study file. Whoever turns out not to have passed it goes on learning. */
   saveTest(this: Database, test: Test): Promise<Test> {
     return this.transaction(async (db) => {
-      const isFailed = test.passed === Test.FAILED || test.passed === Test.UNKNOWN;
-      const wasPassed = isFailed && !test.phantom && (await db.number(WAS_PASSED, [test.id])) === 1;
+      const fileId = await db.number(PASSED_IN, [test.id]);
       await db.saveAndReprice(test);
-      if (wasPassed) await db.run(REOPEN.map((query) => ({ query, values: [test.getStudentEntry().studentFileId] })));
+      const isStillPassed = fileId === (await db.number(PASSED_IN, [test.id]));
+      if (fileId && !isStillPassed) await db.run(REOPEN.map((query) => ({ query, values: [fileId] })));
       return test;
     });
   },
