@@ -57,6 +57,18 @@ export async function openMonth(): Promise<Measure[]> {
   return measures;
 }
 
+/** The figures of a year take as long after ten years as after one. */
+export async function sumYear(): Promise<Measure[]> {
+  const schools = [await aSchool(1), await aSchool(10)] as const;
+  const sum = (school: Connection) => {
+    database.connect(school);
+    return database.loadMoneyOfYear(new Date(TODAY.getFullYear() - 1, 0), [0], [0], false);
+  };
+  const times = await leastTimes([() => sum(schools[0]), () => sum(schools[1])]);
+  const name = "a year's money, 10 years / 1 year";
+  return [{ name, ratio: times[1] / times[0], limit: 1.5, note: inMilliseconds(times) }];
+}
+
 /** A card whose parts can be measured. */
 class MeasuredCard extends ClientCardFile {
   static override readonly tag: string = 'measured-card';

@@ -1,7 +1,7 @@
 import { OPEN_END } from '../model/periods';
 
-/** An entry that took place, or a document that was issued. */
-export const IS_DONE = 'entries.status = 2 AND entries.isDeleted IS NOT 1';
+/** An entry that took place, or a document that was issued. The sign keeps SQLite from sorting all entries by status first. */
+export const IS_DONE = '+entries.status = 2 AND entries.isDeleted IS NOT 1';
 
 /** An entry that took place or is booked. */
 export const IS_EVENT = 'entries.status IN (1, 2) AND entries.isDeleted IS NOT 1';
