@@ -1,4 +1,4 @@
-import { addDays, addMonths, fromSeconds, toSeconds } from '../../platform/DateUtils';
+import { addDays, fromSeconds, toSeconds } from '../../platform/DateUtils';
 import type { Database } from '../Database';
 import { fullName, IS_ACTIVE } from '../fragments';
 
@@ -54,7 +54,7 @@ export const birthdays = {
     // Two days in a year are not 24 hours long.
     const last = addDays(first, Math.round((to - from) / DAY));
     const spans = Array.from({ length: OLDEST }, (_, year) =>
-      [first, last].map((date) => toSeconds(addMonths(date, -12 * (year + 1)))),
+      [first, last].map((date) => toSeconds(new Date(date.getFullYear() - year - 1, date.getMonth(), date.getDate()))),
     );
     const { rows } = await this.executeQuery(IN_SPANS, [JSON.stringify(spans)]);
     return (rows as unknown as Birthday[]).filter(({ isActive }) => mode === 2 || isActive === mode);

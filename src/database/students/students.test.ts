@@ -100,6 +100,12 @@ test('birthdays, of whoever was born before 1970 too', async () => {
     ['א', 1],
     ['ב', 0],
   ]);
+
+  // In a leap year, 28 February keeps its birthdays.
+  await born('ה', '2007-02-28');
+  const onDay = async (day: string) =>
+    (await db.loadStudentsBirthDate(at(day), at(day) + 86_400, 2)).map(({ name }) => name);
+  expect([await onDay('2028-02-28'), await onDay('2028-02-29')]).toEqual([['ה'], ['ג']]);
 });
 
 test('what is still reserved, each kind by its name', async () => {
