@@ -4,6 +4,7 @@ import type { Database } from '../Database';
 import { chosen, IS_ACTIVE, NAMES } from '../fragments';
 import { broughtBy } from '../students/broughtAlong';
 import { keepBilledEntries } from './billedEntries';
+import { IS_ALONE } from './documents';
 import { reservedCents, studentBalances } from './studentBalances';
 
 export interface StudentInDebt {
@@ -30,7 +31,7 @@ const invoiced = (links: string, document = issued) => `
   CROSS JOIN entries ON entries.rowid = invoices.entryId AND ${document}`;
 const received = (links: string, document = issued) => `
   SELECT round(receipts.readonly_sum * 100) FROM ${links}
-  CROSS JOIN receipts ON receipts.rowid = links.receiptId
+  CROSS JOIN receipts ON receipts.rowid = links.receiptId AND ${IS_ALONE}
   CROSS JOIN entries ON entries.rowid = receipts.entryId AND ${document}`;
 const partyBalance = (...movements: string[]) =>
   `SELECT sum(cents) / 100 FROM (SELECT NULL AS cents UNION ALL ${movements.join(' UNION ALL ')})`;

@@ -10,7 +10,7 @@ const throughItem = (table: 'incomes' | 'expenses', links: string, link: 'income
 });
 
 /** A receipt that an invoice carries is one document with it, also where the receipt was there first. */
-const IS_ALONE = 'NOT EXISTS (SELECT 1 FROM invoices AS carrying WHERE carrying.receiptId = receipts.rowid)';
+export const IS_ALONE = 'NOT EXISTS (SELECT 1 FROM invoices AS carrying WHERE carrying.receiptId = receipts.rowid)';
 
 const ofParty = (party: 'student' | 'sponsor') => ({
   invoices: `entries CROSS JOIN invoices ON invoices.entryId = entries.rowid

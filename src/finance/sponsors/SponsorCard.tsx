@@ -23,8 +23,11 @@ type SponsorDocument = SponsorInvoice | SponsorReceipt;
 const columns = { balance: 80, price: 72, type: 82, date: 66 };
 const headings = { balance: 'יתרה', price: 'סכום', type: 'סוג', date: 'מועד' };
 
-const effectOf = (document: SponsorDocument) =>
-  toCents(document.getSum()) * (document instanceof SponsorInvoice ? -1 : 1);
+/** By how many cents it changed the balance. An invoice-receipt of old bills and is paid at once. */
+function effectOf(document: SponsorDocument): number {
+  if (!(document instanceof SponsorInvoice)) return toCents(document.getSum());
+  return document.getDocument().isInvoiceAndReceipt() ? 0 : -toCents(document.getSum());
+}
 
 function typeOf(document: SponsorDocument): string {
   const type = document instanceof SponsorInvoice ? 'חשבונית' : 'קבלה';
@@ -43,7 +46,9 @@ async function loadDocuments(sponsorId: number): Promise<SponsorDocument[]> {
     associations: { receipt: { associations } },
     fields,
   });
-  return [...invoices, ...receipts].sort((a, b) => b.getEntry().start - a.getEntry().start);
+  const carried = new Set(Array.from(invoices, (invoice) => invoice.getReceiptId()));
+  const alone = receipts.records.filter(({ receiptId }) => !carried.has(receiptId));
+  return [...invoices, ...alone].sort((a, b) => b.getEntry().start - a.getEntry().start);
 }
 
 /** What a sponsor was billed for and has paid, with the balance after each. Shows nothing before `load`. */

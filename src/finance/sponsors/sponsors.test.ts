@@ -152,11 +152,15 @@ test("a sponsor's card shows what stands, and what each document left; documents
   await pay(999, '2026-01-03', 3);
   await bill(999, '2026-01-03', 3);
   await bill(100.1, '2026-01-03', 2, [lesson.studentEntryId]);
+  // Once, a sponsor could be given both in one.
+  const [{ invoiceId }, { receiptId }] = [await bill(70, '2026-01-02 10:00'), await pay(70, '2026-01-02 10:00')];
+  await db.query('UPDATE invoices SET receiptId = ? WHERE rowid = ?', [receiptId, invoiceId]);
 
   await openScreen(navigation, new SponsorEditRequested({ sponsorId, jumpToCard: true }));
   const rows = [
     '-200 100.1 חשבונית 3/1/26 00:00',
     '-99.9 30.3 קבלה 3/1/26 00:00',
+    '-130.2 70 חשבונית 2/1/26 10:00',
     '-130.2 -20 חשבונית זיכוי 2/1/26 00:00',
     '-150.2 200.2 חשבונית 1/1/26 09:05',
     '50 50 יתרת פתיחה ',
@@ -193,5 +197,5 @@ test("a sponsor's card shows what stands, and what each document left; documents
     recipients: { teacher: 'teacher@school.example', sponsor: 'fund@mail.example' },
   });
   expect(receipt!.body).toMatchObject({ asOriginal: false });
-  expect(await db.values('SELECT originalPrinted FROM invoices')).toEqual([1, 0, 0, 0]);
+  expect(await db.values('SELECT originalPrinted FROM invoices')).toEqual([1, 0, 0, 0, 0]);
 });
