@@ -69,6 +69,13 @@ test('what the server answers is read before it is believed', async () => {
   expect(await reportsManager.createOpenFormat(new Date(2026, 0, 1), new Date(2026, 0, 31))).toBeNull();
 });
 
+test('the open format names the teacher in whose name it is made, not one who has left', async () => {
+  await database.query('UPDATE teachers SET isActive = 0');
+  const { person } = await aTeacher();
+  const summary = await reportsManager.createOpenFormat(new Date(2026, 0, 1), new Date(2026, 0, 31));
+  expect(summary).toMatchObject({ teacher: { Person: { idNum: person!.idNum } } });
+});
+
 test('an exempt business has sold what it received, but for the months in which it still charged VAT', async () => {
   const { id: studentId } = await aStudent();
   const lastReport = async () => (await vat()) && (await vendor.received()).at(-1)!.body;

@@ -5,7 +5,7 @@ import { EQUIPMENT, OTHER } from '../../database/money/vat';
 import { addMonths, endOfDay, toSeconds } from '../../platform/DateUtils';
 import { settingsManager } from '../SettingsManager';
 import { caption, type PeriodType, periodCaption, spanCaption, teachersCaption, vehiclesCaption } from './captions';
-import { type Ids, isExempt, type Selection } from './gathering';
+import { type Ids, isExempt, loadTeachers, type Selection } from './gathering';
 import { loadDocuments, OF_SCHOOL, OF_SPONSORS } from './invoices';
 import type { OpenFormatCounts, OpenFormatReply } from './protocol';
 import { type NotSent, type ReportResult, report, send } from './send';
@@ -154,7 +154,7 @@ export const moneyReports = {
       ...(await loadDocuments([...OF_SCHOOL, ...OF_SPONSORS], { start: from, finish: to }, all)),
     }));
     if (reply?.status !== 'ok') return false;
-    const person = (await database.loadTeachersByConfig({ associations: { person: {} } })).first()?.person;
+    const person = (await loadTeachers()).first()?.person;
     if (!reply.counts || !person) return null;
     const { idNum, firstName, lastName } = person;
     return { teacher: { Person: { idNum, firstName, lastName } }, dateFrom, dateTo, inf: reply.counts };
