@@ -7,13 +7,14 @@ import { isSent, teacherAnd } from './send';
 const FEMALE = 1;
 
 export const letters = {
-  /** The welcome letter, to the address in the record. */
+  /** The welcome letter, which greets the student by name, to the address in the record. */
   sendingMessageForNewStudent(student: Student): Promise<boolean> {
-    const { person } = student;
+    const { firstName = '', lastName = '', gender, email = '' } = student.person ?? {};
+    const [greeting, ...paragraphs] = settingsManager.getNewStudentLetter(gender === FEMALE ? 'female' : 'male');
     return isSent('newStudentLetter', () => ({
       student: dataOf(student),
-      letter: settingsManager.getNewStudentLetter(person?.gender === FEMALE ? 'female' : 'male'),
-      recipients: { student: person?.email ?? '' },
+      letter: [`${greeting}${firstName} ${lastName}`, ...paragraphs],
+      recipients: { student: email },
     }));
   },
 

@@ -114,4 +114,5 @@ test('links go to the phone; a student who is not stored gets the welcome letter
   await opens('שלום לך דן');
   press('שלח לתלמיד');
   await acknowledge('שליחת ההודעה לתלמיד החדש נכשלה');
+  expect(((await sent()) as { letter: string[] }).letter[0]).toBe('שלום לך דן ');
 });
