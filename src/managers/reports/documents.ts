@@ -134,8 +134,10 @@ export const documents = {
     const success = await isSent(isDocument ? 'sponsorInvoice' : 'paymentDemand', async () => {
       record = await database.loadSponsorInvoiceByIdAndConfig(sponsorInvoiceId, configs.sponsorInvoice);
       if (!record) return undefined;
+      const content = await describe(record, record.sponsor, await database.loadBilledItems(record.invoiceId));
       return {
-        ...(await describe(record, record.sponsor, await database.loadBilledItems(record.invoiceId))),
+        ...content,
+        type: isDocument ? content.type : `דרישה לתשלום של ${content.type}`,
         asOriginal,
         recipients: teacherAnd({ sponsor: sendToSponsor && emailOf(record.sponsor) }),
       };

@@ -355,6 +355,12 @@ const cases: readonly [string, () => Promise<unknown>, (body: Body) => number, s
     'SELECT sum FROM invoices WHERE rowid = (SELECT invoiceId FROM sponsorInvoices WHERE rowid = 1)',
   ],
   [
+    'paymentDemand',
+    async () => (await reportsManager.sendInvoiceToSponsor(1)).success,
+    ({ type, document }) => (type === 'דרישה לתשלום של חשבונית' ? document.sum : 0),
+    'SELECT sum FROM invoices WHERE rowid = (SELECT invoiceId FROM sponsorInvoices WHERE rowid = 1)',
+  ],
+  [
     'incomeDocument',
     async () => {
       const record = await database.loadIncomeByIdAndConfig(7, income);
