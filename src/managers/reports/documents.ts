@@ -58,6 +58,20 @@ async function describe(
   };
 }
 
+/** The lectures that an income is for, or else the income itself. */
+async function itemsOf(income: Income): Promise<readonly Item[]> {
+  const lectures = await database.loadLecturesByConfig({
+    associations: { entry: {} },
+    fields: { conditions: { incomeId: { equals: income.id } } },
+  });
+  if (!lectures.getCount()) return [{ text: income.description, quantity: income.amount, sum: income.getSum() }];
+  return Array.from(lectures, ({ subject, sum, entry }) => ({
+    text: subject || 'הרצאה',
+    sum,
+    date: entry?.start ?? 0,
+  }));
+}
+
 const emailOf = (party: PersonRole | undefined) => party?.person?.email ?? '';
 
 /** Receipts and invoices, to the teacher and where asked for also to whom they were issued. */
@@ -86,9 +100,7 @@ export const documents = {
     { sendToClient = false, asOriginal = false }: Original & { sendToClient?: boolean } = {},
   ): Promise<boolean> {
     return isSent('incomeDocument', async () => ({
-      ...(await describe(income, income.client, [
-        { text: income.description, quantity: income.amount, sum: income.getSum() },
-      ])),
+      ...(await describe(income, income.client, await itemsOf(income))),
       asOriginal,
       recipients: teacherAnd({ client: sendToClient && emailOf(income.client) }),
     }));
@@ -100,20 +112,11 @@ export const documents = {
     const success = await isSent('clientInvoice', async () => {
       record = await database.loadIncomeByIdAndConfig(incomeId, configs.income);
       if (!record) return undefined;
-      const lectures = await database.loadLecturesByConfig({
-        associations: { entry: {} },
-        fields: { conditions: { incomeId: { equals: incomeId } } },
-      });
-      const items = Array.from(lectures, ({ subject, sum, entry }) => ({
-        text: subject || 'הרצאה',
-        sum,
-        date: entry?.start ?? 0,
-      }));
       const email = emailOf(record.client);
       const toClient =
         validateEmailFormat(email) && (await confirm('מסמך אלקטרוני', 'האם לשלוח את החשבונית גם ללקוח?'));
       return {
-        ...(await describe(record, record.client, items)),
+        ...(await describe(record, record.client, await itemsOf(record))),
         asOriginal,
         recipients: teacherAnd({ client: toClient && email }),
       };

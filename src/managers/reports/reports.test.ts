@@ -40,7 +40,7 @@ const anEntry = (time: string) =>
 
 /** A lecture, a sponsor's payment by card, a test of another school's student and a document that has expired. */
 async function addWhatTheSchoolLacks(): Promise<void> {
-  const lecture = new Lecture({ clientId: 1, incomeId: 7, sum: 450, subject: 'נהיגה מונעת' });
+  const lecture = new Lecture({ clientId: 1, incomeId: 8, sum: 450, subject: 'נהיגה מונעת' });
   lecture.entry = anEntry('2025-03-02 10:00');
   await lecture.saveIncludingHasOneAssociations();
 
@@ -370,6 +370,13 @@ const cases: readonly [string, () => Promise<unknown>, (body: Body) => number, s
     'SELECT sum / 3 FROM invoices WHERE rowid = (SELECT invoiceId FROM incomeInvoices WHERE incomeId = 7)',
   ],
   [
+    // The list of incomes mails an invoice for lectures so.
+    'incomeDocument',
+    async () => reportsManager.sendFinancialDocumentForIncome((await database.loadIncomeByIdAndConfig(8, income))!),
+    ({ items }) => items[0].sum,
+    'SELECT sum FROM lectures',
+  ],
+  [
     'accountantReport',
     () =>
       reportsManager.sendInvoicesReportToAccountant({
@@ -472,7 +479,7 @@ const cases: readonly [string, () => Promise<unknown>, (body: Body) => number, s
   [
     'clientInvoice',
     async () => {
-      const sent = reportsManager.sendInvoiceToClient(7);
+      const sent = reportsManager.sendInvoiceToClient(8);
       await acknowledge('האם לשלוח את החשבונית גם ללקוח?', 'כן');
       return (await sent).success;
     },
