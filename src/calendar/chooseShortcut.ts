@@ -15,6 +15,7 @@ import type { Action } from '../platform/ui/ActionSheet';
 import { askInPanel } from '../platform/ui/askInPanel';
 import { create } from '../platform/ui/Component';
 import { chooseFromSheet } from '../platform/ui/pickers/chooseOption';
+import { ask } from '../ui/ask';
 import { getUsualDocument } from './documentTypes';
 import { EntryShortcuts } from './EntryShortcuts';
 import { createStudentDocument } from './entryCreation';
@@ -36,9 +37,13 @@ export const editEntry = (item: CalendarItem, jumpTo: { jumpToResult?: boolean }
 export const canChangeStudent = (item: CalendarItem): boolean =>
   StudentEntry.isStudentEntry(item) && !!item.getStudentId() && !item.isCancelled();
 
-/** Lets the teacher choose who gets the item: for a test one of the candidates, unless all students are to be offered. */
-export const changeStudent = (item: CalendarItem, usePlainList = false) =>
-  fire(item, new events.SwitchEntryStudentRequested({ entry: item, usePlainList }));
+/**
+ * Lets the teacher choose who gets the item: for a test one of the candidates, unless all students are to be offered.
+ * Resolves when that student has it, or nobody was chosen.
+ */
+export async function changeStudent(item: CalendarItem, usePlainList = false): Promise<void> {
+  await ask(item, new events.SwitchEntryStudentRequested({ entry: item, usePlainList }));
+}
 
 /** What the student of the item has learnt so far. */
 export function showStudyTasks(item: CalendarItem): void {

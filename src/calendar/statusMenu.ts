@@ -61,7 +61,7 @@ async function getStatusActions(item: CalendarItem): Promise<StatusAction[]> {
     actions.push({ text: 'בטל וחייב', icon: 'Shekel', value: charge });
   }
   if (canChangeStudent(item)) {
-    actions.push({ text: 'העבר לתלמיד אחר', icon: 'User-Group', value: async () => changeStudent(item) });
+    actions.push({ text: 'העבר לתלמיד אחר', icon: 'User-Group', value: () => changeStudent(item) });
   }
   if (await item.canEntryBeDeleted()) {
     const remove = async () => (await ask('למחוק')) && run(() => manager.deleteEntry(item));

@@ -8,6 +8,7 @@ import type { database } from '../database/Database';
 import { messagesManager } from '../managers/MessagesManager';
 import { settingsManager } from '../managers/SettingsManager';
 import { studentsManager } from '../managers/StudentsManager';
+import type { Student } from '../model/Student';
 import { addDays, toSeconds } from '../platform/DateUtils';
 import { formatDate } from '../platform/formatDate';
 import * as handOff from '../platform/phone/handOff';
@@ -20,6 +21,7 @@ vi.mock('../platform/phone/handOff', { spy: true });
 let db: typeof database;
 let navigation: NavigationView;
 let fileId: number;
+let dan: Student;
 let course: { teacherId: number; vehicleId: number };
 
 const phones = { cellPhone: '0501111111', workPhone: '0502222222' };
@@ -31,7 +33,7 @@ beforeEach(async () => {
   course = { teacherId: teacher.id, vehicleId: vehicle.id };
   const file = { active: 1, defaultTeacherId: teacher.id, defaultVehicleId: vehicle.id };
   fileId = (await aStudent({ file, person: { firstName: 'נועה', ...phones } })).files.first()!.id;
-  await aStudent({ file, person: { firstName: 'דן' } });
+  dan = await aStudent({ file, person: { firstName: 'דן' } });
 });
 
 /** Chooses on the floating list or sheet on top. */
@@ -90,6 +92,21 @@ test('an entry that stayed open is settled from the list', async () => {
   await vi.waitFor(() => press('בוצע'));
   await vi.waitFor(() => expect(rowsOf(screen)).toEqual([]), { timeout: 10_000 });
   expect(await db.values('SELECT status FROM entries WHERE rowid = ?', [lesson.getEntry().id])).toEqual([2]);
+});
+
+test('an open entry that is given to another student is listed as theirs', async () => {
+  await aLesson({ fileId, start: yesterday, status: 1, ...course });
+  const screen = await query('ארועים פתוחים');
+  await tapRow(screen, 'נועה');
+  await vi.waitFor(() => press('העבר לתלמיד אחר'));
+  const students = await vi.waitFor(() => {
+    expect(navigation.views).toHaveLength(3);
+    return navigation.activeView as Screen;
+  });
+  students.fire(new controllerEvents.StudentSelected({ studentId: dan.id }));
+  await acknowledge('פגי תוקף');
+  await vi.waitFor(() => expect(rowsOf(screen).join()).toContain('דן לוי'));
+  expect(rowsOf(screen)).toHaveLength(1);
 });
 
 test('students without a lesson: this month, or in a period that stays chosen; the title is that of the rows', async () => {
