@@ -86,12 +86,21 @@ export const series = {
     { from: 'entries JOIN receipts ON receipts.entryId = entries.rowid', where: INCOME },
   ),
 
-  countingMonthlyNewStudentsByYear(this: Database, date: Date): Rows<'cnt'> {
+  /** The students who were entered, of all vehicles and teachers where a list is left out. */
+  countingMonthlyNewStudentsByYear(
+    this: Database,
+    date: Date,
+    vehicleIds: Ids | null = null,
+    teacherIds: Ids | null = null,
+  ): Rows<'cnt'> {
     return eachPeriod(this, monthsOfYear(date), {
       columns: COUNT,
       from: 'students',
       date: 'creationDate',
-      where: 'isDeleted IS NOT 1',
+      where: `isDeleted IS NOT 1 AND (coalesce(?2, ?3) IS NULL OR EXISTS (
+        SELECT 1 FROM studentFiles AS files WHERE studentId = students.rowid AND files.isDeleted IS NOT 1
+          AND ${isChosen('defaultVehicleId', '?2')} AND ${isChosen('defaultTeacherId', '?3')}))`,
+      values: [chosen(vehicleIds), chosen(teacherIds)],
     });
   },
 

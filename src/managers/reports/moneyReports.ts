@@ -213,7 +213,7 @@ export const moneyReports = {
       const tests = await database.countingAllStatusMonthlyTestsByYearFilterVehicle(...of);
       const internalTests = await database.countingAllStatusMonthlyInternalTestsByYearFilterVehicle(...of);
       const passed = await database.countingMonthlyPassedTestStudentsByYear(...of);
-      const begun = await database.countingMonthlyNewStudentsByYear(year);
+      const begun = await database.countingMonthlyNewStudentsByYear(...of);
       const money = await database.loadMoneyOfYear(...of, isExempt());
       return {
         caption: await caption(teachersCaption(teacherIds), vehiclesCaption(vehicleIds)),

@@ -237,6 +237,13 @@ const cases: readonly [string, () => Promise<unknown>, (body: Body) => number, s
     SOLD,
   ],
   [
+    'monthlySummary',
+    () => reportsManager.monthlySummaryByYear({ teacherIds: [2], vehicleIds: [0], year: days.from, includeVat: true }),
+    ({ months }) => sumOf(months, ({ newStudents }) => newStudents),
+    `SELECT count(*) FROM students WHERE creationDate >= unixepoch('2024-12-31 22:00')
+     AND rowid IN (SELECT studentId FROM studentFiles WHERE defaultTeacherId = 2)`,
+  ],
+  [
     'expensesByType',
     () => reportsManager.sendExpenseByExpenseType({ ...days, vehicleIds: [0] }),
     ({ rows }) => sumOf(rows, (type) => sumOf(type.children, (supplier) => sumOf(supplier.children, ({ sum }) => sum))),
