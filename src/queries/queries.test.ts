@@ -163,6 +163,8 @@ test('internal tests are listed, with what the examiner wrote', async () => {
   const given = await aTest({ fileId, start: '2026-03-01 10:00', isInternal: 1, passed: 0, ...course });
   given.testerComments = 'לא הביט <b>במראות</b>';
   await given.save();
+  // Of a course without a vehicle nobody knows the licence, but it is one of all.
+  await aTest({ fileId, start: '2026-03-01 11:00', isInternal: 1, passed: 1, teacherId: course.teacherId });
   navigation = await startScreens();
   const span = { start: new Date(at('2026-03-01') * 1000), finish: new Date(at('2026-03-02') * 1000) };
   const list = (teachers: number[]) =>
@@ -177,6 +179,7 @@ test('internal tests are listed, with what the examiner wrote', async () => {
     );
   expect(rowsOf(await list([]))).toEqual([]);
   const screen = await list([0, course.teacherId]);
+  expect(rowsOf(screen)).toHaveLength(2);
   await tapRow(screen, 'נועה');
   await vi.waitFor(() => expect(seen('dialog')?.textContent).toContain('לא הביט <b>במראות</b>'));
 });

@@ -1,7 +1,7 @@
 import { controllerEvents } from '../../core/events/controllerEvents';
 import type { TimeSpan } from '../../core/TimeSpan';
 import { licensesManager } from '../../managers/LicensesManager';
-import { among } from '../../managers/reports/gathering';
+import { among, isAll } from '../../managers/reports/gathering';
 import { testsManager } from '../../managers/TestsManager';
 import { testsOtherStudentsManager } from '../../managers/TestsOtherStudentsManager';
 import { Entry } from '../../model/Entry';
@@ -105,7 +105,7 @@ export class InternalTestsList extends QueryScreen<readonly Row[]> {
             entry,
             studentFile: { associations: { student: { associations: { person: {} } } } },
             teacher: { optional: true, associations: { person: {} } },
-            vehicle: { fields: { conditions: { licenseId } } },
+            vehicle: { optional: isAll(this.selectedLicenses), fields: { conditions: { licenseId } } },
           },
           fields: { conditions: { teacherId: among(this.students.teachers) } },
         },
