@@ -331,11 +331,13 @@ test('holidays and birthdays stand above the day', async () => {
   expect(screen.querySelector('.jewishHoliday')?.textContent).toBe('פורים');
 });
 
-test('a hold on the title prints the bookings of the day as they are stored', async () => {
+test('a hold on the title prints the bookings that the day shows, as they are stored', async () => {
   const { strips } = usePrinters('car');
+  await settingsManager.setUserSetting('hideCancelledEntries', 0);
   await lessonAt('10:00');
   const { screen, calendar } = await open();
   await lessonAt('11:00', { status: 3 });
+  await aTest({ fileId: file.id, start: '2026-03-02 13:00', status: 3 });
   const meeting = new Meeting({ teacherId: 1 });
   meeting.entry = anEntry({ start: '2026-03-02 09:00' });
   meeting.entry.comment = 'Bit\nבקומה 2';
@@ -345,7 +347,8 @@ test('a hold on the title prints the bookings of the day as they are stored', as
   await acknowledge('הדפסת יום עבודה');
   await vi.waitFor(() => expect(strips).toHaveLength(1), { timeout: 5000 });
   const rows = strips[0]!.filter((line) => /\d\d:\d\d/.test(line)).map(reverse);
-  expect(rows).toEqual(['09:00 פגישה Bit בקומה 2', '10:00 שיעור נועה לוי'].map((row) => row.padEnd(32)));
+  const expected = ['09:00 פגישה Bit בקומה 2', '10:00 שיעור נועה לוי', '11:00 שיעור נועה לוי'];
+  expect(rows).toEqual(expected.map((row) => row.padEnd(32)));
 
   calendar.set({ currentView: 'weekly' });
   screen.emit('navigationTitleTapHold', create(NavigationView));

@@ -1,6 +1,5 @@
 import { bluetoothPrinterManager } from '../managers/BluetoothPrinterManager';
 import type { JournalRow } from '../managers/printing/journal';
-import { settingsManager } from '../managers/SettingsManager';
 import type { CalendarItem } from '../model/kinds/CalendarItem';
 import { Lecture } from '../model/Lecture';
 import { Lesson } from '../model/Lesson';
@@ -12,7 +11,8 @@ import { texts } from '../platform/ui/texts';
 import { print } from '../ui/print';
 import { run } from '../ui/run';
 import type { CalendarState } from './CalendarState';
-import { entryKinds } from './entryKinds';
+import { hidesCancelled } from './daily/DayBody';
+import { type EntryKind, entryKinds } from './entryKinds';
 
 function describe(item: CalendarItem): Omit<JournalRow, 'date'> {
   if (item instanceof Lesson || item instanceof Test) {
@@ -36,12 +36,12 @@ async function loadRows({ values: { day }, teacherFilter, vehicleFilter }: Calen
   const filter = {
     start: addDays(day, 0),
     finish: endOfDay(day),
-    hideCancelledEntries: settingsManager.getUserSetting('hideCancelledEntries') === 1,
     selectedTeacherIds: teacherFilter,
     selectedVehicleIds: vehicleFilter,
   };
   const kinds = [lessons, tests, meetings, lectures, testsOtherStudents];
-  const loaded = await Promise.all(kinds.map((kind) => kind.load(filter)));
+  const load = (kind: EntryKind) => kind.load({ ...filter, hideCancelledEntries: hidesCancelled(kind) });
+  const loaded = await Promise.all(kinds.map(load));
   return loaded
     .flatMap((items) => [...items])
     .map((item) => ({ date: item.getEntry().start, ...describe(item) }))

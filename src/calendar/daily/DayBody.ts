@@ -15,6 +15,11 @@ const HIDEABLE: readonly [UserSettingKey, ...EntryKindName[]][] = [
   ['dailyHideIncomes', 'incomes'],
 ];
 
+/** Whether a day hides what was cancelled of a kind. Tests have a setting of their own besides the one for all. */
+export const hidesCancelled = (kind: EntryKind): boolean =>
+  settingsManager.getUserSetting('hideCancelledEntries') === 1 ||
+  (kind === entryKinds.tests && settingsManager.getUserSetting('hideCancelledTests') === 1);
+
 /** An invoice-receipt that an entry was paid with shows on that entry. */
 export function withoutInvoicesOfEntries(items: readonly CalendarItem[]): CalendarItem[] {
   const ids = new Set(items.map((item) => item.getStudentEntry?.().studentInvoiceId));
@@ -40,10 +45,8 @@ export abstract class DayBody extends CarouselItemBody {
     };
   }
 
-  /** Tests have a setting of their own besides the one for all. */
   protected override hidesCancelled(kind: EntryKind): boolean {
-    const hidesTests = settingsManager.getUserSetting('hideCancelledTests') === 1;
-    return super.hidesCancelled(kind) || (hidesTests && kind === entryKinds.tests);
+    return hidesCancelled(kind);
   }
 
   /** The invoice of an entry that is shown no more gets a row of its own. */
