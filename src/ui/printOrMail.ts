@@ -78,6 +78,7 @@ const ofBilledSponsor: Kind<SponsorInvoice> = {
 };
 
 interface Printable {
+  isCancelled(): boolean;
   isPrinted(): boolean;
   setPrinted(): void;
 }
@@ -146,8 +147,9 @@ async function printOrMail<D extends Printable>(
   if (!choice || (choice === 'mail' && !(await canMail()))) return false;
   let document: D | undefined;
   await run(async () => {
-    document = await load();
-    if (!document) throw new UserError('המסמך כבר אינו קיים');
+    const stored = await load();
+    if (!stored || stored.isCancelled()) throw new UserError('המסמך כבר אינו קיים');
+    document = stored;
   });
   return document ? (choice === 'print' ? printDocument : mail)(kind, document, asOriginal) : false;
 }
