@@ -3,10 +3,18 @@ import type { DocumentValues } from '../../data/records';
 import { Invoice } from '../../model/Invoice';
 import { Receipt } from '../../model/Receipt';
 import { numbersOf } from './documentSeries';
-import { VAT } from './vat';
+import { VAT, vatAt } from './vat';
+
+/** Suppliers' invoices whose VAT may be claimed, also where the type of the expense was exempt when they were entered. */
+const CLAIMABLE = `
+  SELECT invoiceId FROM expenseInvoices JOIN expenses ON expenses.rowid = expenseId
+  JOIN expenseTypesVats AS shares ON shares.expenseTypeId = expenses.expenseTypeId
+    AND shares.percentage > 0 AND shares.isDeleted IS NOT 1`;
 
 const VATS = `
-  SELECT invoices.rowid, ${VAT} FROM invoices JOIN entries ON entries.rowid = invoices.entryId
+  SELECT invoices.rowid,
+    iif(invoices.isZeroVat = 1 AND invoices.rowid IN (${CLAIMABLE}), ${vatAt('entries.start')}, ${VAT})
+  FROM invoices JOIN entries ON entries.rowid = invoices.entryId
   WHERE invoices.rowid IN (SELECT value FROM json_each(?))`;
 
 /** Each kind of value comes with one question for all documents. What a supplier issued has no number of ours. */

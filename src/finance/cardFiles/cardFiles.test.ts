@@ -91,7 +91,8 @@ test('all movements of a supplier leave his opening balance; a period can be cho
   const supplier = new Supplier({ existingBalance: 40 });
   supplier.person = new Person({ firstName: 'מוסך' });
   await supplier.saveIncludingHasOneAssociations();
-  await anExpense(supplier.id, '2025-03-01 10:00', invoiceOf(117, '2025-03-01 10:00'));
+  // Entered while its type was still exempt.
+  await anExpense(supplier.id, '2025-03-01 10:00', Object.assign(invoiceOf(117, '2025-03-01 10:00'), { isZeroVat: 1 }));
   await anExpense(supplier.id, '2025-03-01 10:00', receiptOf(30, '2025-03-01 10:00'));
   await openScreen(navigation, new events.SupplierCardFileRequested({ supplierId: supplier.id }));
   await shows(['', 'פתיחה', '', '', '', '-47', '-47']);
