@@ -233,4 +233,7 @@ test("a supplier's balance holds every expense that is there, whatever status ol
   expect(await db.loadSupplierBalanceByDate(supplier.id, null)).toBe(-90.2);
   await db.deletingExpense(expenses[0]!.id);
   expect(await db.loadSupplierBalanceByDate(supplier.id, null)).toBe(-40.1);
+  // Once, the document of a deleted expense stayed.
+  await db.query('UPDATE entries SET isDeleted = 1 WHERE rowid = ?', [expenses[1]!.entryId]);
+  expect(await db.loadSupplierBalanceByDate(supplier.id, null)).toBe(10);
 });

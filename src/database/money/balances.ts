@@ -49,9 +49,14 @@ const ofIncomes = (links: 'incomeInvoices' | 'incomeReceipts') => `(
   WHERE clientId = ?1 AND coalesce(own.status, 2) = 2 AND own.isDeleted IS NOT 1) AS links`;
 const CLIENT = partyBalance(invoiced(ofIncomes('incomeInvoices')), received(ofIncomes('incomeReceipts')));
 
-/** An expense is never cancelled; what old ones say of that doesn't count. */
-const ofExpenses = (links: 'expenseInvoices' | 'expenseReceipts') =>
-  `(SELECT links.* FROM expenses CROSS JOIN ${links} AS links ON expenseId = expenses.rowid WHERE supplierId = ?1) AS links`;
+/**
+ * An expense is never cancelled; what old ones say of that doesn't count. Those that older versions deleted have left their
+ * documents behind.
+ */
+const ofExpenses = (links: 'expenseInvoices' | 'expenseReceipts') => `(
+  SELECT links.* FROM expenses CROSS JOIN ${links} AS links ON expenseId = expenses.rowid
+  LEFT JOIN entries AS own ON own.rowid = expenses.entryId
+  WHERE supplierId = ?1 AND own.isDeleted IS NOT 1) AS links`;
 const SUPPLIER = partyBalance(
   'SELECT round(existingBalance * 100) FROM supplier WHERE rowid = ?1',
   invoiced(ofExpenses('expenseInvoices'), dated),
