@@ -60,6 +60,12 @@ export class TestOtherStudents
     return TestOtherStudents.getManager();
   }
 
+  /** Gives it to a student, or to none yet. What another one has signed stays behind. */
+  giveTo(student: OtherStudent | undefined): void {
+    if (this.otherStudentId !== (student?.id ?? 0)) this.coronaSignature = '';
+    this.otherStudent = student;
+  }
+
   getEntryTypeForColorRule() {
     return 'testOtherStudents' as const;
   }

@@ -109,3 +109,32 @@ test('a test keeps its student and teacher when a telephone number is corrected 
   const { rows } = await database.query('SELECT otherStudentId, teacherOtherStudentId FROM testsOtherStudents');
   expect(rows).toEqual([[student.id, former!.id]]);
 });
+
+test('a test that goes to another student leaves the health declaration of the former one behind', async () => {
+  await emptySchool();
+  const navigation = await startScreens();
+  const [former, next] = ['דנה', 'גל'].map((firstName) => {
+    const student = new OtherStudent();
+    student.person = new Person({ firstName });
+    return student;
+  });
+  for (const student of [former!, next!]) await otherStudentsManager.saveOtherStudent(student);
+  const signed = new TestOtherStudents({ otherStudentId: former!.id, coronaSignature: 'data:image/png;base64,' });
+  signed.entry = anEntry();
+  const { id: entryId } = await signed.saveIncludingHasOneAssociations();
+  const signature = () => database.values('SELECT coronaSignature FROM testsOtherStudents');
+
+  const request = new controllerEvents.EntryEditRequested({ entryId, modelName: 'TestOtherStudents' });
+  await openScreen(navigation, request);
+  press('אישור');
+  await arrives(navigation, 'יומן');
+  expect(await signature()).toEqual(['data:image/png;base64,']);
+  const editor = await openScreen(navigation, request);
+  press('בחר מרשימה...', editor.querySelector('.other-student-fields')!);
+  await vi.waitFor(() => press('גל', seen('dialog')));
+  await vi.waitFor(() => expect(seen('dialog')).toBeUndefined());
+  press('אישור');
+  await arrives(navigation, 'יומן');
+  expect(await database.values('SELECT otherStudentId FROM testsOtherStudents')).toEqual([next!.id]);
+  expect(await signature()).toEqual(['']);
+});

@@ -95,7 +95,7 @@ export class TestOtherStudentsEditor extends EntryEditor<TestOtherStudents> {
 
   protected override read(test: TestOtherStudents): void {
     super.read(test);
-    test.otherStudent = this.#student.student;
+    test.giveTo(this.#student.student);
     test.teacherOtherStudentId = this.#student.teacherId;
     test.price = this.#price.value ?? 0;
     test.place = this.#pickupPlace.place;
