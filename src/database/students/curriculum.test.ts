@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { aLesson, aStudent, aVehicle, emptySchool } from '../../../test/school';
 import { StudentFileLicenseTask } from '../../model/StudentFileLicenseTask';
+import { StudentFileSignature } from '../../model/StudentFileSignature';
 import { TeacherSignature } from '../../model/TeacherSignature';
 
 test("a file's course is that of its vehicle's licence, task by task", async () => {
@@ -45,6 +46,11 @@ test("a file's course is that of its vehicle's licence, task by task", async () 
   expect(await db.areStudentTasksDoneForStudentEntry(lesson.studentEntryId)).toBe(true);
 
   expect(await db.loadTeacherSignatureByStudentFileId(1)).toBe('');
-  await new TeacherSignature({ teacherId: 1, signature: 'data:,1' }).save();
+  // Where an older version has left several, the lists show the first one, and a new signature takes its place.
+  for (const signature of ['data:,1', 'data:,2']) {
+    await new TeacherSignature({ teacherId: 1, signature }).save();
+    await new StudentFileSignature({ studentFileId: file.id, signature }).save();
+  }
   expect(await db.loadTeacherSignatureByStudentFileId(1)).toBe('data:,1');
+  expect(await db.loadStudentFileSignatureByStudentFileId(file.id)).toBe('data:,1');
 });

@@ -128,12 +128,12 @@ export const curriculum = {
 
   /** The signature image of a teacher, or nothing; callers give the file's default teacher. */
   async loadTeacherSignatureByStudentFileId(this: Database, teacherId: number): Promise<string> {
-    const statement = 'SELECT signature FROM teacherSignatures WHERE teacherId = ? ORDER BY rowid DESC LIMIT 1';
+    const statement = 'SELECT signature FROM teacherSignatures WHERE teacherId = ? ORDER BY rowid LIMIT 1';
     return (await this.values<string>(statement, [teacherId]))[0] ?? '';
   },
 
   async loadStudentFileSignatureByStudentFileId(this: Database, studentFileId: number): Promise<string> {
-    const statement = 'SELECT signature FROM studentFileSignatures WHERE studentFileId = ? ORDER BY rowid DESC LIMIT 1';
+    const statement = 'SELECT signature FROM studentFileSignatures WHERE studentFileId = ? ORDER BY rowid LIMIT 1';
     return (await this.values<string>(statement, [studentFileId]))[0] ?? '';
   },
 
