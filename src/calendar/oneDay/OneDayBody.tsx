@@ -84,14 +84,15 @@ export class OneDayBody extends DayBody {
     await run(() => openDetail(item, param), { mask: false });
   }
 
-  /** Schedules the student of an entry; that of another entry is only a slow tap. */
+  /** Schedules the student of an entry for its course while that goes on; that of another entry is only a slow tap. */
   #holdStatus(item: CalendarItem): boolean {
     if (!StudentEntry.isStudentEntry(item)) {
       eventCentral.fire(this, new StopFastLessonScheduling());
       return false;
     }
-    const studentId = item.getStudentId();
-    if (studentId) eventCentral.fire(this, new FastLessonSchedulingRequested({ studentId }));
+    const { studentId = 0, id, active } = item.getStudentFile() ?? {};
+    const studentFileId = active ? id : undefined;
+    if (studentId) eventCentral.fire(this, new FastLessonSchedulingRequested({ studentId, studentFileId }));
     return true;
   }
 

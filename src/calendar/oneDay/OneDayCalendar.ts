@@ -21,12 +21,14 @@ export class OneDayCalendar extends Screen {
   readonly #calendar = new CalendarState({ currentView: 'daily', entryTypeForNewEntries: 'lesson1' });
 
   /** Schedules a student from now on. Null, or the same one again, ends that. */
-  async #schedule(requested: number | null): Promise<void> {
+  async #schedule(requested: number | null, studentFileId: number | null = null): Promise<void> {
     const scheduled = this.#calendar.values.schedulingParameters?.studentId ?? null;
     const studentId = requested === scheduled ? null : requested;
     const concerned = studentId ?? scheduled;
     if (!concerned) return;
-    const schedulingParameters = studentId ? new SchedulingParameters({ studentId, willBeNullSoon: false }) : null;
+    const schedulingParameters = studentId
+      ? new SchedulingParameters({ studentId, studentFileId, willBeNullSoon: false })
+      : null;
     this.#calendar.set({ schedulingParameters });
     const student = await studentsManager.getStudentNameById(concerned);
     if (!student || this.isDestroyed) return;
@@ -51,7 +53,9 @@ export class OneDayCalendar extends Screen {
     const calendar = this.#calendar;
     const act = (work: () => Promise<void>) => void this.run(work, { mask: false });
     const stop = () => act(() => this.#schedule(null));
-    this.listen(calendarEvents.FastLessonSchedulingRequested, ({ studentId }) => act(() => this.#schedule(studentId)));
+    this.listen(calendarEvents.FastLessonSchedulingRequested, ({ studentId, studentFileId }) =>
+      act(() => this.#schedule(studentId, studentFileId)),
+    );
     this.listen(calendarEvents.StopFastLessonScheduling, stop);
     this.listen(controllerEvents.MenuButtonTapped, stop);
     this.listen(componentEvents.IconDetailFieldTapped, stop);

@@ -106,6 +106,21 @@ test('a hold on the status books lesson after lesson for the student, also on th
   expect(await db.number('SELECT count(*) FROM lessons')).toBe(3);
 });
 
+test('of several courses the one goes on whose lesson was held', async () => {
+  const { studentId, defaultTeacherId, defaultVehicleId } = file;
+  file = (await aStudent({ file: { defaultTeacherId, defaultVehicleId } })).files.first()!;
+  await db.query('UPDATE studentFiles SET studentId = ? WHERE rowid = ?', [studentId, file.id]);
+  await lessonAt('10:00');
+  const { tiles, times } = await open();
+  await hold(status(tiles()[0]));
+  press('קביעת רשומה ב-12:00');
+  await acknowledge('האם לקבוע שיעור לנועה לוי?', 'כן');
+  await acknowledge('לתלמיד יש כבר שיעור היום', 'אשר');
+  await acknowledge('פגי תוקף');
+  await vi.waitFor(() => expect(times()).toEqual(['10:00-10:40', '12:00-12:40']));
+  expect(tiles()[1]!.entry!.getStudentFile!()!.id).toBe(file.id);
+});
+
 describe('a hold', () => {
   test('on "שיעור" books a double one', async () => {
     const { navigation, screen, times } = await open();

@@ -21,7 +21,8 @@ export const calendarEvents = declareEvents('Tamrix.components.calendar.events',
     },
     'credit' | 'entryParams'
   >({ defaults: () => ({ credit: false, entryParams: {} }) }),
-  FastLessonSchedulingRequested: event<{ studentId: number }>(),
+  /** Without a file it is for the student's current one. */
+  FastLessonSchedulingRequested: event<{ studentId: number; studentFileId?: number | undefined }>(),
   LessonTimesCreationRequested: event<{ dateAndTime: Date }>(),
   StopFastLessonScheduling: event(),
 });
