@@ -57,9 +57,10 @@ export interface ExpenseReportType {
   children: ExpenseReportSupplier[];
 }
 
+/** A test that waits for its student has no vehicle and no teacher yet: it may become anybody's. */
 const OF_CHOSEN = `
-  ${IN_PERIOD} AND entries.isDeleted IS NOT 1 AND isInternal = ?5
-  AND ${isChosen('studentEntries.vehicleId', '?3')} AND ${isChosen('studentEntries.teacherId', '?4')}`;
+  ${IN_PERIOD} AND entries.isDeleted IS NOT 1 AND isInternal = ?5 AND (coalesce(studentFileId, 0) = 0
+    OR ${isChosen('studentEntries.vehicleId', '?3')} AND ${isChosen('studentEntries.teacherId', '?4')})`;
 
 const TESTED = `
   SELECT DISTINCT studentId FROM ${entriesWith('tests')}
