@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { openSchool, TODAY } from '../../bench/school';
-import { anInvoice, aReceipt, at } from '../../test/school';
+import { anInvoice, aReceipt, aTest, at } from '../../test/school';
 import { acknowledge, arrives, showScreens, tapRow } from '../../test/screens';
 import { useOwnVendor } from '../../test/vendor';
 import { controllerEvents } from '../core/events/controllerEvents';
@@ -319,6 +319,14 @@ test('the journal holds what belongs to no vehicle too, and of the documents tho
   expect(findField(navigation.activeView!, 'includeFinancicalDocument')?.value).toBe(1);
   fill('תאריך התחלה', new Date(2026, 0, 9));
   expect(findField(navigation.activeView!, 'toDate')?.value).toEqual(new Date(2026, 0, 9));
+});
+
+test('a test that waits for a student is in the journal whichever teachers that is about', async () => {
+  const { id } = await aTest({ fileId: 0, start: '2026-01-04 15:00' });
+  await choose('יומן יומי');
+  press('כל המורים');
+  await send();
+  expect((await lastBody()).lists.tests).toMatchObject([{ id }]);
 });
 
 test('with nothing ticked there is nothing to report', async () => {

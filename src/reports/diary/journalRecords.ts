@@ -10,13 +10,14 @@ import { meetingsManager } from '../../managers/MeetingsManager';
 import { receiptsManager } from '../../managers/ReceiptsManager';
 import type { DailyJournalRequest, JournalChoice, JournalKey } from '../../managers/reports/diaryReports';
 import * as configs from '../../managers/reports/documentConfigs';
-import { among, isAll, type Selection } from '../../managers/reports/gathering';
+import { among, type Ids, isAll, type Selection } from '../../managers/reports/gathering';
 import { testsManager } from '../../managers/TestsManager';
 import { theorysManager } from '../../managers/TheorysManager';
 import { Entry } from '../../model/Entry';
 
 const { STATUS_CANCELLED, STATUS_CANCELLED_CHARGED } = Entry;
-const WITHOUT_VEHICLE = 0;
+/** These, and records that name none. */
+const orNone = (ids: Ids) => (isAll(ids) ? {} : { containedIn: [...ids, 0] });
 
 const person = { associations: { person: {} } };
 const party = { ...person, optional: true };
@@ -55,15 +56,10 @@ function loadsOf(
   const vehicleId = among(vehicleIds);
   const student = { studentFile: { associations: { student: person } }, place: optional, entry };
   const booking = { associations: { ...student, vehicle: optional }, fields: { conditions: { teacherId, vehicleId } } };
-  /** One that no student has been given yet has no vehicle either. */
+  /** One that no student has been given yet has no teacher and no vehicle either. */
   const emptyTest = {
     associations: { ...booking.associations, studentFile: { ...student.studentFile, ...optional } },
-    fields: {
-      conditions: {
-        teacherId,
-        vehicleId: isAll(vehicleIds) ? {} : { containedIn: [...vehicleIds, WITHOUT_VEHICLE] },
-      },
-    },
+    fields: { conditions: { teacherId: orNone(teacherIds), vehicleId: orNone(vehicleIds) } },
   };
   const ofTeacher = { conditions: { teacherId } };
   const ofVehicle = { conditions: { vehicleId } };
