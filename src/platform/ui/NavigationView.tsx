@@ -195,7 +195,8 @@ export class NavigationView extends Component {
       this.#stack,
     );
     this.addButton({ name: 'trash', icon: 'trash', label: texts.delete, tap: (view) => view.emit('trash') });
-    this.addButton({ name: 'add', icon: 'add', label: texts.add, tap: (view) => view.emit('addItem') });
+    const add = this.addButton({ name: 'add', icon: 'add', label: texts.add, tap: (view) => view.emit('addItem') });
+    add.classList.add('once');
     this.addButton({ name: 'confirm', icon: 'checkmark', label: texts.ok, tap: (view) => view.emit('confirm') });
     onPress(this.#heading, {
       tap: () => this.activeView?.emit('navigationTitleTapped', this),

@@ -63,6 +63,17 @@ test('quick taps all reach one button, but not the one that takes its place', as
   expect(lines.map(({ isDestroyed }) => isDestroyed)).toEqual([true, false, false]);
 });
 
+test('two quick taps on the plus of the bar add once', async () => {
+  const add = vi.fn();
+  await navigation.push(create(View, { addButtonVisible: true, onAddItem: add }));
+  tap('הוסף');
+  tap('הוסף');
+  expect(add).toHaveBeenCalledOnce();
+  await pause();
+  tap('הוסף');
+  expect(add).toHaveBeenCalledTimes(2);
+});
+
 test('two quick taps on back lead back twice', async () => {
   for (const title of ['רשימה', 'עריכה']) await navigation.push(create(View, { title }));
   tap('חזור');

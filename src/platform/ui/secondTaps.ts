@@ -27,14 +27,14 @@ function readTap({ timeStamp: time, clientX: x, clientY: y, target }: PointerEve
 /**
  * Quick taps in one place are all for what the first of them was on, not for what that has brought under the finger: they
  * would answer unread. Only a button of the class "repeats" is meant again, on whatever it has led to, and where its tap
- * has put a new one of the kind in its place.
+ * has put a new one of the kind in its place. One of the class "once" is never meant twice.
  */
 function swallowSecondTap(event: PointerEvent): void {
   // A mouse and the keyboard don't press twice by mistake.
   if (event.pointerType !== 'touch') return;
   const tap = readTap(event);
   const isSecond = first && tap.time - first.time < DOUBLE_TAP && Math.hypot(tap.x - first.x, tap.y - first.y) < NEAR;
-  const isSame = tap.control === first?.control && tap.surface === first?.surface;
+  const isSame = tap.control === first?.control && tap.surface === first?.surface && !tap.control?.closest('.once');
   const isRepeated = [first, tap].every((one) => one?.control?.closest('.repeats'));
   if (!isSecond || isSame || isRepeated) {
     first = tap;
