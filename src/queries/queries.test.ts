@@ -161,7 +161,7 @@ test('internal tests are asked for by what is ticked, at first nothing; of a sin
 
 test('internal tests are listed, with what the examiner wrote', async () => {
   const given = await aTest({ fileId, start: '2026-03-01 10:00', isInternal: 1, passed: 0, ...course });
-  given.testerComments = 'לא הביט <b>במראות</b>';
+  given.testerComments = 'לא הביט <b>במראות</b>\nונסע מהר';
   await given.save();
   // Of a course without a vehicle nobody knows the licence, but it is one of all.
   await aTest({ fileId, start: '2026-03-01 11:00', isInternal: 1, passed: 1, teacherId: course.teacherId });
@@ -181,7 +181,8 @@ test('internal tests are listed, with what the examiner wrote', async () => {
   const screen = await list([0, course.teacherId]);
   expect(rowsOf(screen)).toHaveLength(2);
   await tapRow(screen, 'נועה');
-  await vi.waitFor(() => expect(seen('dialog')?.textContent).toContain('לא הביט <b>במראות</b>'));
+  await vi.waitFor(() => expect(seen('dialog')?.textContent).toContain('לא הביט <b>במראות</b>\nונסע מהר'));
+  expect(getComputedStyle(seen('dialog p')!).whiteSpace).toBe('pre-line');
 });
 
 test('the work of a day adds up, and a year has its chart', async () => {
