@@ -21,6 +21,7 @@ import {
   NumberField,
   PasswordField,
   RadioField,
+  RadioFieldSet,
   SearchField,
   Section,
   SegmentedButton,
@@ -139,6 +140,7 @@ const picksTab = () => [
     store={vehicles.map(({ value, text }) => ({ id: value, text }))}
     labelFn={({ text }) => text}
   />,
+  <RadioFieldSet title="בחר" options={vehicles} />,
   <FieldSet title="פרטי שיעור">
     <NewIconDetailPanel
       class="showcase-row"
