@@ -99,7 +99,8 @@ describe('in a school with a teacher', () => {
     expect(viewport.isMenuOpen).toBe(true);
     const rows = [...viewport.querySelectorAll<HTMLElement>('.side-menu .list-row')];
     const tap = (text: string) => rows.find((row) => row.textContent === text)!.click();
-    expect(rows).toHaveLength(34);
+    // All but the branches, for which there have to be several teachers.
+    expect(rows).toHaveLength(menuEntries.length - 1);
     tap('תרשימים');
     tap('שאילתות');
     expect(viewport.isMenuOpen).toBe(false);
