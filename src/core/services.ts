@@ -1,10 +1,11 @@
 /**
- * Every service of the application by its name. Each one adds itself beside its class:
+ * The services by their names, for records and the database, which lie below them. What these need of a service is an
+ * interface beside the records, and the service adds itself beside its class:
  *
- *     declare module '../core/services' { interface Services { LessonsManager: LessonsManager } }
+ *     declare module '../core/services' { interface Services { LessonsManager: LessonsForRecords } }
  *     export const lessonsManager = provide('LessonsManager', new LessonsManager());
  *
- * Code above the services imports them directly; records and the database, which lie below, ask here.
+ * Code above the services imports them.
  */
 // biome-ignore lint/suspicious/noEmptyInterface: the services fill it
 export interface Services {}

@@ -1,5 +1,4 @@
 import { request } from '../core/http';
-import { provide } from '../core/services';
 import { Manager } from './Manager';
 
 const PATIENCE = 5000;
@@ -27,10 +26,4 @@ export class NetworkManager extends Manager {
   }
 }
 
-declare module '../core/services' {
-  interface Services {
-    NetworkManager: NetworkManager;
-  }
-}
-
-export const networkManager = provide('NetworkManager', new NetworkManager());
+export const networkManager = new NetworkManager();

@@ -1,5 +1,4 @@
 import { postJson } from '../core/http';
-import { provide } from '../core/services';
 import { Manager } from './Manager';
 import { networkManager } from './NetworkManager';
 
@@ -19,10 +18,4 @@ export class WhatsappManager extends Manager {
   }
 }
 
-declare module '../core/services' {
-  interface Services {
-    WhatsappManager: WhatsappManager;
-  }
-}
-
-export const whatsappManager = provide('WhatsappManager', new WhatsappManager());
+export const whatsappManager = new WhatsappManager();
