@@ -6,6 +6,8 @@ import { controllerEvents } from '../../core/events/controllerEvents';
 import type { Database } from '../../database/Database';
 import { clientsManager } from '../../managers/ClientsManager';
 import { incomesManager } from '../../managers/IncomesManager';
+import { lecturesManager } from '../../managers/LecturesManager';
+import { reportsManager } from '../../managers/ReportsManager';
 import { settingsManager } from '../../managers/SettingsManager';
 import { sponsorsManager } from '../../managers/SponsorsManager';
 import { Client } from '../../model/Client';
@@ -185,6 +187,15 @@ test("a client's lectures are billed together or not at all, and only once", asy
   expect(await clientsManager.loadBalanceByDate(client.id)).toBe(-300.3);
   const billed = await db.values('SELECT subject FROM lectures WHERE incomeId = ? ORDER BY rowid', [income!.id]);
   expect(billed).toEqual(['<i>זהירות</i>', 'ערנות בדרך']);
+  // The invoice still says what it is for when a lecture is deleted.
+  const [last] = await lecturesManager.loadEntries({
+    associations: { entry: {} },
+    fields: { conditions: { subject: { equals: 'ערנות בדרך' } } },
+  });
+  await lecturesManager.deleteEntry(last!);
+  await reportsManager.sendInvoiceToClient(income!.id);
+  const { body } = (await vendor.received()).at(-1)!;
+  expect((body as { items: { sum: number }[] }).items.map(({ sum }) => sum)).toEqual([300.1, 0.2]);
 
   // Another screen, which was open all the while, still offers them.
   expect(boxes()).toEqual(all);

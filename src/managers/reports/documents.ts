@@ -58,10 +58,10 @@ async function describe(
   };
 }
 
-/** The lectures that an income is for, or else the income itself. */
+/** The lectures that an income is for, also those that were deleted since; or else the income itself. */
 async function itemsOf(income: Income): Promise<readonly Item[]> {
   const lectures = await database.loadLecturesByConfig({
-    associations: { entry: {} },
+    associations: { entry: { optional: true } },
     fields: { conditions: { incomeId: { equals: income.id } } },
   });
   if (!lectures.getCount()) return [{ text: income.description, quantity: income.amount, sum: income.getSum() }];
