@@ -53,7 +53,7 @@ describe('a navigation view', () => {
     expect(home.isDestroyed).toBe(false);
   });
 
-  test('is come back to on the next morning, not after each glance at another application', () => {
+  test('is come back to on the next morning, not after each glance at another application', async () => {
     vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-03-02 21:00') });
     onTestFinished(() => void vi.useRealTimers());
     navigation.destroy();
@@ -76,8 +76,10 @@ describe('a navigation view', () => {
     question.showModal();
     vi.setSystemTime(new Date('2026-03-04 07:00'));
     document.dispatchEvent(new Event('visibilitychange'));
-    question.remove();
     expect(back).toHaveBeenCalledOnce();
+    question.close();
+    await vi.waitFor(() => expect(back).toHaveBeenCalledTimes(2));
+    question.remove();
   });
 
   test('closes that very view, even one beneath another', async () => {

@@ -208,12 +208,17 @@ export class NavigationView extends Component {
 
   /**
    * Whoever takes up the phone on another day comes back to the view that was left on top. A question that stands above it
-   * is still about what was shown then.
+   * is still about what was shown then, so it is answered first.
    */
   #followDays(): void {
     let day = today();
     const follow = () => {
-      if (document.hidden || isSameDay(day, today()) || document.querySelector('dialog:modal')) return;
+      if (document.hidden || isSameDay(day, today())) return;
+      const question = document.querySelector('dialog:modal');
+      if (question) {
+        question.addEventListener('close', follow, { once: true });
+        return;
+      }
       day = today();
       this.activeView?.emit('show');
     };
