@@ -1,4 +1,5 @@
 import type { BusEvent } from '../core/events/event';
+import { UserError } from '../core/UserError';
 import { Entry } from '../model/Entry';
 import type { EntryItem } from '../model/kinds/EntryItem';
 import { type Child, create, Form, Tab, TabPanel, TextAreaField, type TextField } from '../platform/ui';
@@ -57,7 +58,9 @@ export abstract class EntryEditor<R extends EntryItem> extends EditorScreen<R> {
   protected override async isCurrent(item: R): Promise<boolean> {
     const stored = await this.load();
     if (!stored) return false;
-    return stored.getEntry().status === item.getEntry().status || this.followStatus(item, stored);
+    const isSame = stored.getEntry().status === item.getEntry().status;
+    if (!isSame && !(await this.followStatus(item, stored))) throw new UserError('הרשומה בוטלה בינתיים');
+    return true;
   }
 
   /** The item was done or cancelled meanwhile, elsewhere or by itself. Answers whether what was entered here still holds. */

@@ -46,7 +46,7 @@ test('a document is marked as printed once it has gone out, and not before', asy
   await settingsManager.setUserSetting('myEmail', 'teacher');
   await choose('למייל', 'כתובת האי-מייל שלך לא תקינה');
   await database.query('UPDATE entries SET status = 3');
-  await choose('למדפסת', 'המסמך כבר אינו קיים');
+  await choose('למדפסת', 'המסמך בוטל או נמחק');
 });
 
 test('what was printed before comes out as a copy, but for whoever asks for the original', async () => {

@@ -148,7 +148,7 @@ async function printOrMail<D extends Printable>(
   let document: D | undefined;
   await run(async () => {
     const stored = await load();
-    if (!stored || stored.isCancelled()) throw new UserError('המסמך כבר אינו קיים');
+    if (!stored || stored.isCancelled()) throw new UserError('המסמך בוטל או נמחק');
     document = stored;
   });
   return document ? (choice === 'print' ? printDocument : mail)(kind, document, asOriginal) : false;

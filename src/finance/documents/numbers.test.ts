@@ -222,9 +222,9 @@ test('a document that is cancelled while its editor is open stays as it was', as
   fill('סכום', 90);
   await db.query('UPDATE entries SET status = 3 WHERE rowid = ?', [invoice.getEntry().id]);
   press('אישור');
-  await acknowledge('הרשומה כבר אינה קיימת');
+  await acknowledge('הרשומה בוטלה בינתיים');
   expect(await db.values('SELECT sum FROM invoices')).toEqual([80]);
   press('הדפס');
   await acknowledge('האם להדפיס?', 'כן');
-  await acknowledge('המסמך כבר אינו קיים');
+  await acknowledge('המסמך בוטל או נמחק בינתיים');
 });

@@ -137,7 +137,7 @@ test('what was cancelled while its editor was open is neither stored nor sent fr
   await incomesManager.changeStatus(income!, Entry.STATUS_CANCELLED);
   pay(200);
   press('אישור');
-  await acknowledge('הרשומה כבר אינה קיימת');
+  await acknowledge('הרשומה בוטלה בינתיים');
   expect(await db.values('SELECT sum FROM cashPayments')).toEqual([100]);
 });
 
