@@ -112,6 +112,14 @@ export abstract class StudentDocumentEditor<R extends StudentReceipt | StudentIn
     return super.validate();
   }
 
+  /** An item that was cancelled or moved meanwhile isn't done by being paid. */
+  protected override async prepare(record: R): Promise<boolean> {
+    const paid = record.phantom ? this.entryCompletedInvoice?.getEntry() : undefined;
+    const stored = paid && (await database.loadRecordByIdAndConfig(paid.id, Entry));
+    if (paid && (!stored || stored.isCancelledOrCancelledCharged())) throw new UserError('הרשומה לתשלום בוטלה בינתיים');
+    return super.prepare(record);
+  }
+
   protected override read(record: R): void {
     super.read(record);
     const { teacherId, vehicleId } = this.#course;

@@ -203,6 +203,16 @@ test('an invoice is stored with the lesson that it bills, or neither; its date i
   expect(start).toBeGreaterThan(at('2026-03-05'));
 });
 
+test('a lesson that was cancelled while its payment was being entered stays cancelled', async () => {
+  const lesson = await aLesson({ fileId: noa.files.first()!.id, start: '2026-03-01 10:00', status: 1, price: 50 });
+  await open('studentInvoiceAndReceipt', '2026-03-01', { entryParams: { entryCompletedInvoice: lesson } });
+  fill('סכום', 50);
+  await db.query('UPDATE entries SET status = 3');
+  press('אישור');
+  await acknowledge('הרשומה לתשלום בוטלה בינתיים');
+  expect(await db.values('SELECT status FROM entries')).toEqual([3]);
+});
+
 test('a stored invoice keeps a sum, for without one it would be numbered among the credit invoices', async () => {
   const { id: entryId } = await anInvoice({ studentId: noa.id, start: '2026-03-01', sum: 80 });
   await openScreen(navigation, new controllerEvents.EntryEditRequested({ entryId, modelName: 'StudentInvoice' }));
