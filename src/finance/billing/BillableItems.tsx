@@ -22,15 +22,29 @@ export class BillableItems<I extends Billable> extends Component {
   #sets: SelectFieldSet<I>[] = [];
 
   set groups(groups: readonly BillableGroup<I>[]) {
-    this.#sets = groups.map(({ title, items }) =>
-      create(SelectFieldSet<I>, { title, store: items, labelFn: ({ text }) => text }),
+    this.#show(groups, new Set());
+  }
+
+  /** Lists what can be billed by now. What the user has unticked stays so. */
+  renew(groups: readonly BillableGroup<I>[]): void {
+    const ticked = new Set(this.ticked);
+    const unticked = this.#sets.flatMap(({ store }) =>
+      [...(store as readonly I[])].filter((item) => !ticked.has(item)),
     );
+    this.#show(groups, new Set(unticked.map(({ id }) => id)));
+  }
+
+  #show(groups: readonly BillableGroup<I>[], unticked: ReadonlySet<I['id']>): void {
+    this.#sets = groups.map(({ title, items }) => {
+      const selectedIndices = items.map(({ id }) => id).filter((id) => !unticked.has(id));
+      return create(SelectFieldSet<I>, { title, store: items, selectedIndices, labelFn: ({ text }) => text });
+    });
     this.replaceChildren(...(this.titleForAll && groups.length ? [this.#makeBoxForAll()] : []), ...this.#sets);
   }
 
   #makeBoxForAll(): FieldSet {
     const boxes = this.#sets.map((set) => set.get(CheckboxField, 'all'));
-    const all = create(CheckboxField, { label: 'הכל', value: true });
+    const all = create(CheckboxField, { label: 'הכל', value: boxes.every(({ checked }) => checked) });
     all.on('change', (_, checked) => {
       for (const box of boxes) box.checked = checked;
     });

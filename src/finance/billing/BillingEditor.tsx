@@ -49,6 +49,8 @@ export abstract class BillingEditor<R extends SponsorInvoice | Income, I extends
   protected override initialize(): void {
     super.initialize();
     this.#lastDay.on('change', () => this.run(() => this.#list()));
+    // Some of it may have been done, or billed, only now.
+    this.whenBack(() => void this.run(async () => this.items.renew(await this.#loadDay()), { mask: false }));
   }
 
   #loadDay(): Promise<readonly BillableGroup<I>[]> {

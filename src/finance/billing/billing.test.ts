@@ -136,8 +136,11 @@ test("a client's lectures are billed together or not at all, and only once", asy
   await lecture(0.2, morning, 'ערנות');
   await lecture(0, morning + 1, 'חינם');
   await lecture(500, toSeconds(addDays(today(), 1)), 'מחר');
-  await navigation.push(create(ClientInvoiceEditor, { client }));
+  const below = create(ClientInvoiceEditor, { client });
+  await navigation.push(below);
   fill('הערה', 'סדנה');
+  await vi.waitFor(() => expect(boxes()).toHaveLength(4));
+  toggle('חינם');
   await openScreen(navigation, new ClientInvoiceCreationRequested({ client }));
   const all = [
     'הכל',
@@ -197,11 +200,16 @@ test("a client's lectures are billed together or not at all, and only once", asy
   const { body } = (await vendor.received()).at(-1)!;
   expect((body as { items: { sum: number }[] }).items.map(({ sum }) => sum)).toEqual([300.1, 0.2]);
 
-  // Another screen, which was open all the while, still offers them.
-  expect(boxes()).toEqual(all);
+  // Another screen, which was open all the while, offers what is left and what has been done since.
+  await vi.waitFor(() => expect(boxes()).toEqual(['- הכל', `- ${all[3]}`]));
+  await openScreen(navigation, new controllerEvents.AboutRequested());
+  await lecture(70, morning + 2, 'חורף');
+  press('חזור');
+  await vi.waitFor(() => expect(boxes()).toEqual(['- הכל', `- ${all[3]}`, `${day(morning + 2)}, 70₪, חורף`]));
+  await db.query("UPDATE lectures SET sum = 80 WHERE subject = 'חורף'");
   press('אישור');
   await acknowledge('חלק מהרשומות השתנו או חויבו בינתיים');
-  expect(boxes()).toEqual(['הכל', all[3]]);
+  await db.query("DELETE FROM lectures WHERE subject = 'חורף'");
   toggle('הכל');
   press('אישור');
   await acknowledge('אין רשומות לחיוב');
