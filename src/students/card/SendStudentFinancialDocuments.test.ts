@@ -52,6 +52,10 @@ test('what stands is offered by kind, and goes out to one address in one e-mail'
   await acknowledge('לא נבחרו רשומות');
   for (const group of groups) group.get(CheckboxField).checked = true;
   boxes.at(-1)!.checked = false;
+  await db.query('UPDATE entries SET status = 3 WHERE start = ?', [at('2026-03-03 10:00')]);
+  press('אישור');
+  await acknowledge('מסמך שנבחר בוטל בינתיים');
+  await db.query('UPDATE entries SET status = 2 WHERE start = ?', [at('2026-03-03 10:00')]);
 
   fill('אי-מייל התלמיד', 'noa@');
   press('אישור');

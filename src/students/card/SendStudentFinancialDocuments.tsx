@@ -1,5 +1,6 @@
 import { controllerEvents } from '../../core/events/controllerEvents';
 import { writePrice } from '../../core/money';
+import { UserError } from '../../core/UserError';
 import { validateEmailFormat } from '../../core/Validation';
 import { invoicesManager } from '../../managers/InvoicesManager';
 import { receiptsManager } from '../../managers/ReceiptsManager';
@@ -45,6 +46,8 @@ async function loadDocuments(studentId: number): Promise<StudentDocument[]> {
   });
   return [...invoices, ...receipts];
 }
+
+const nameOf = (document: StudentDocument) => `${document.getModelName()} ${document.id}`;
 
 /** The sign of a credit stands before its amount, also among Hebrew words. */
 const describe = (document: StudentDocument): string =>
@@ -116,6 +119,10 @@ export class SendStudentFinancialDocuments extends Screen {
     const address = this.#email.value;
     if (!validateEmailFormat(address)) return refuse(this, { message: 'כתובת האי-מייל לא תקינה', field: this.#email });
     if (!(await requireNetwork())) return;
+    const standing = (await loadDocuments(this.studentId)).map(nameOf);
+    if (!documents.every((document) => standing.includes(nameOf(document)))) {
+      throw new UserError('מסמך שנבחר בוטל בינתיים. יש לחזור ולפתוח את המסך מחדש');
+    }
     let isSent = false;
     await this.run(async () => {
       isSent = await reportsManager.sendFinancialDocumentsToStudent(documents, address);
