@@ -138,12 +138,12 @@ export abstract class StudentEntryEditor<R extends StudentKind & CalendarItem> e
     for (const field of [this.student, this.file, this.times]) field.disabled = isSettled;
   }
 
-  /** What was done keeps its student and its time. Otherwise the user first sees what has become of it. */
+  /** What was done keeps its study file and its time. Otherwise the user first sees what has become of it. */
   protected override async followStatus(item: R, stored: R): Promise<boolean> {
     const { start, finish } = stored.getEntry();
     const isSameTime = !this.times.isMoved && this.times.minutes === (finish - start) / 60;
-    const isSameStudent = (this.student.value?.id ?? 0) === (item.getStudentId() ?? 0);
-    if (isSameTime && isSameStudent && (await super.followStatus(item, stored))) return true;
+    const isSameFile = (this.file.value?.id ?? 0) === item.getStudentEntry().studentFileId;
+    if (isSameTime && isSameFile && (await super.followStatus(item, stored))) return true;
     const comment = this.comment.value;
     this.record = stored;
     await this.fill(stored);
