@@ -181,6 +181,17 @@ test('a student who was deleted meanwhile gets no lesson', async () => {
   press('אישור');
   await says('הרשומה כבר אינה קיימת: תלמיד');
   expect(await stored()).toHaveLength(1);
+  await answer('אישור');
+
+  const { id } = await aStudent({ file: { defaultTeacherId: teacher.id, defaultVehicleId: mazda.id } });
+  await edit();
+  press('נועה לוי');
+  (await arrives(navigation, 'בחר תלמיד')).fire(new StudentSelected({ studentId: id }));
+  await waitFor(() => expect(shown('chooseStudent')).toMatchObject({ id }));
+  await database.deletingStudent(id);
+  press('אישור');
+  await says('הרשומה כבר אינה קיימת: תלמיד');
+  expect(await database.values('SELECT studentFileId FROM studentEntries')).toEqual([noa.files.first()!.id]);
 });
 
 test('under a package, a moved lesson and those around it are priced by its new place', async () => {

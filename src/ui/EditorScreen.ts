@@ -80,7 +80,8 @@ export abstract class EditorScreen<R extends Model> extends Screen {
     return {};
   }
 
-  async #refuseLost(): Promise<void> {
+  /** For a new record it is asked before the save; who gives a stored one to others asks by himself. */
+  protected async refuseLost(): Promise<void> {
     for (const [name, owner] of Object.entries(this.owners)) {
       if (!owner || owner.phantom) continue;
       if (!(await database.loadRecordByIdAndConfig(owner.id, owner.modelClass)))
@@ -139,7 +140,7 @@ export abstract class EditorScreen<R extends Model> extends Screen {
    */
   protected async store(record: R): Promise<boolean> {
     // What another screen has deleted meanwhile would take the changes, and nobody would ever see them.
-    if (record.phantom) await this.#refuseLost();
+    if (record.phantom) await this.refuseLost();
     else if (!(await this.isCurrent(record))) throw new UserError(GONE);
     if (!(await this.prepare(record))) return false;
     const before = this.shown(record).map((one) => [one, one.getData()] as const);
