@@ -12,6 +12,10 @@ import { run } from '../ui/run';
 const { OtherStudentCreated, OtherStudentCreationRequested, OtherStudentEdited, OtherStudentEditRequested } =
   controllerEvents;
 
+/** Who teaches at another school, also when out of use by now. */
+export const loadTeacherOtherStudent = (id: number) =>
+  professionalManager.loadProfessionalByIdAndConfig(id, { associations: { person: {} } });
+
 /** A student of another school, and who teaches there. The teacher of a student that is chosen from the list is known. */
 export class OtherStudentFields extends FieldSet {
   static override readonly tag: string = 'other-student-fields';
@@ -37,13 +41,17 @@ export class OtherStudentFields extends FieldSet {
 
   async assign(student: OtherStudent | undefined, teacherId: number): Promise<void> {
     this.#teacher.options = await professionalManager.loadTeachersOtherStudentForSelectField();
-    this.#show(student, teacherId);
+    await this.#show(student, teacherId);
   }
 
-  #show(student: OtherStudent | undefined, teacherId = student?.teacherOtherStudentId ?? 0): void {
+  async #show(student: OtherStudent | undefined, teacherId = student?.teacherOtherStudentId ?? 0): Promise<void> {
     this.#student = student;
     this.#name.value = student?.getFormattedName() ?? 'ללא תלמיד';
     this.#teacher.value = teacherId;
+    if (this.#teacher.selected) return;
+    // Who is out of use by now isn't offered, but still named.
+    const teacher = await loadTeacherOtherStudent(teacherId);
+    if (teacher) this.#teacher.choose({ text: teacher.getFormattedName(), value: teacherId });
   }
 
   async #choose(button: Button): Promise<void> {
@@ -57,8 +65,8 @@ export class OtherStudentFields extends FieldSet {
       .filter(({ value }) => !value || !done.has(value.id));
     const chosen = await chooseOption(offered, { searchable: true, beside: button });
     if (chosen === undefined) return;
-    this.#show(chosen || undefined);
     this.#teacher.disabled = chosen !== 0;
+    await this.#show(chosen || undefined);
   }
 
   #edit(): void {
@@ -75,7 +83,7 @@ export class OtherStudentFields extends FieldSet {
       const student = await otherStudentsManager.loadOtherStudentByIdAndConfig(event.otherStudentId, config);
       // The test may be another teacher's than the student is by now: it goes over only with the student.
       const isKept = student?.id === id && student?.teacherOtherStudentId === teacherOtherStudentId;
-      this.#show(student, isKept ? this.teacherId : undefined);
+      await this.#show(student, isKept ? this.teacherId : undefined);
     };
     void run(follow, { mask: false });
   }

@@ -53,11 +53,14 @@ test('a test of another school’s student is priced, given, and told of to thos
 
   const [item] = await testsOtherStudentsManager.loadEntries({ associations: { entry: {} } });
   await testsOtherStudentsManager.changeStatus(item!, 2);
+  // The form still goes to who taught the student, though no longer in use.
+  await professionalManager.saveProfessional(Object.assign(professional, { isActive: 0 }));
   const vendor = useOwnVendor();
   const { EntryEditRequested } = controllerEvents;
   const open = { entryId: item!.id, modelName: 'TestOtherStudents', jumpToResult: true };
   const editor = await openScreen(navigation, new EntryEditRequested(open));
   expect(editor.title).toBe('<i>דנה</i> רז');
+  expect(editor.textContent).toContain('גיל כהן');
   fill('עבר מבחן פנימי?', 1);
   const [reason] = [...editor.querySelectorAll('.failure-reasons .field-label')].map(({ textContent }) => textContent!);
   fill(reason!, 2);

@@ -1,6 +1,5 @@
 import { userSettingDefaults } from '../../core/userSettings';
 import { database } from '../../database/Database';
-import { professionalManager } from '../../managers/ProfessionalManager';
 import { reportsManager } from '../../managers/ReportsManager';
 import { settingsManager } from '../../managers/SettingsManager';
 import { teachersManager } from '../../managers/TeachersManager';
@@ -11,7 +10,7 @@ import { TestOtherStudents } from '../../model/TestOtherStudents';
 import { create, FieldSet, NumberField } from '../../platform/ui';
 import { PickupPlaceField } from '../../ui/PickupPlaceField';
 import { EntryEditor } from '../EntryEditor';
-import { OtherStudentFields } from '../OtherStudentFields';
+import { loadTeacherOtherStudent, OtherStudentFields } from '../OtherStudentFields';
 import { mailTestForm } from './mailTestForm';
 import { openResult, turnTo } from './openResult';
 import { TestResult } from './TestResult';
@@ -115,7 +114,7 @@ export class TestOtherStudentsEditor extends EntryEditor<TestOtherStudents> {
     const draft = new TestOtherStudents();
     draft.entry = new Entry();
     this.read(draft);
-    draft.professional = professionalManager.getProfessionalById(draft.teacherOtherStudentId);
+    draft.professional = await loadTeacherOtherStudent(draft.teacherOtherStudentId);
     const failureReasons = this.#result!.reasons.getRecords({ testOtherStudentsId: id });
     const copies = [
       ['האם לשלוח גם למורה? ', draft.professional?.person?.email],
