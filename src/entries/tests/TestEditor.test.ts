@@ -8,6 +8,8 @@ import { UserError } from '../../core/UserError';
 import { database } from '../../database/Database';
 import { settingsManager } from '../../managers/SettingsManager';
 import { testersManager } from '../../managers/TestersManager';
+import { testsManager } from '../../managers/TestsManager';
+import { Entry } from '../../model/Entry';
 import { LicenseTask } from '../../model/LicenseTask';
 import { Person } from '../../model/Person';
 import type { Student } from '../../model/Student';
@@ -200,6 +202,18 @@ test('when a reason cannot be stored, neither is the result', async () => {
   press('אישור');
   await closes(editor);
   expect([await database.values('SELECT passed FROM tests'), (await reasonsOf()).length]).toEqual([[Test.FAILED], 1]);
+});
+
+test('a test that was cancelled meanwhile gets no result from its open editor', async () => {
+  const taken = await aTest({ fileId: fileOf(noa), start: '2026-03-01 10:00', passed: Test.UNKNOWN });
+  const editor = await edit(taken, true);
+  fill('עבר טסט?', Test.PASSED);
+  await testsManager.changeStatus(taken, Entry.STATUS_CANCELLED);
+  press('אישור');
+  await acknowledge('הרשומה בוטלה בינתיים');
+  press('אישור');
+  await closes(editor);
+  expect(await database.values('SELECT passed FROM tests')).toEqual([Test.UNKNOWN]);
 });
 
 test('a pass on condition stays one; a pass with all tasks done leaves the first signature', async () => {

@@ -13,7 +13,7 @@ import { TeacherAndVehicle } from '../TeacherAndVehicle';
 import { ExaminerFields } from './ExaminerFields';
 import { ManagerFields } from './ManagerFields';
 import { mailTestForm } from './mailTestForm';
-import { openResult, turnTo } from './openResult';
+import { closeResult, openResult, turnTo } from './openResult';
 import { TestResult } from './TestResult';
 import { type Before, tellStudent } from './testMessages';
 
@@ -60,7 +60,9 @@ export class TestEditor extends StudentEntryEditor<Test> {
     this.#before = { start: test.getStartDate(), studentId: test.getStudentId(), studentFileId, passed: test.passed };
     if (test.isInternal) this.title = 'ערוך מבחן פנימי';
     this.#offerCategories(test);
-    if (test.getEntry().isComplete()) await this.#openResult(test);
+    if (test.getEntry().isComplete()) return this.#openResult(test);
+    this.#result = undefined;
+    closeResult(this);
   }
 
   #offerCategories({ isInternal, licenseCategory: value, studentEntry }: Test): void {

@@ -14,6 +14,14 @@ export function openResult(editor: Screen, result: TestResult, who: string | und
   if (isWanted) panel.activate(tab, { animated: false });
 }
 
+/** Takes the result out of an editor whose test doesn't count as held any more. */
+export function closeResult(editor: Screen): void {
+  const tab = editor.get(Tab, 'test');
+  editor.get(TabPanel).activate('basic', { animated: false });
+  tab.replaceChildren();
+  tab.disabled = true;
+}
+
 /** Turns an editor that is open already to what is wanted of it now. */
 export function turnTo(editor: Screen, isResultWanted = false): void {
   if (!editor.get(Tab, 'test').disabled) editor.get(TabPanel).activate(isResultWanted ? 'test' : 'basic');
