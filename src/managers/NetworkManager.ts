@@ -19,7 +19,7 @@ export class NetworkManager extends Manager {
       this.isOnline() &&
       (await request('online', { timeout: PATIENCE }).then(
         // The sign-in page of a hotel's network answers too.
-        (answer) => answer === 'ok',
+        (answer) => answer.trim() === 'ok',
         () => false,
       ));
     return this.isOnlineResult;
