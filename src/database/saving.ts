@@ -157,8 +157,10 @@ export const saving = {
     return this.transaction(async (db) => {
       const fileId = await db.number(PASSED_IN, [test.id]);
       await db.saveAndReprice(test);
-      const isStillPassed = fileId === (await db.number(PASSED_IN, [test.id]));
-      if (fileId && !isStillPassed) await db.run(REOPEN.map((query) => ({ query, values: [fileId] })));
+      const isLost = fileId && fileId !== (await db.number(PASSED_IN, [test.id]));
+      if (isLost && !(await db.isStudentPassedTest(fileId))) {
+        await db.run(REOPEN.map((query) => ({ query, values: [fileId] })));
+      }
       return test;
     });
   },
