@@ -9,6 +9,7 @@ import {
   aStudent,
   aTeacher,
   aTest,
+  aTheory,
   at,
   aVehicle,
   emptySchool,
@@ -393,6 +394,7 @@ describe('a tap on a tile', () => {
     const other = (await aStudent()).files.first()!;
     await lessonAt('10:00', { fileId: other.id, teacherId: 2, vehicleId: 2 });
     await lessonAt('11:00', { fileId: other.id, teacherId: 2, vehicleId: 1 });
+    await aTheory({ fileId: other.id, start: '2026-03-02 10:10', status: 1, teacherId: 2 });
     const heard = hear(controllerEvents.EntryEditRequested);
     const { row } = await open();
     row('9:00').entryContainer.click();

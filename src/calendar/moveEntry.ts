@@ -13,8 +13,14 @@ import './moveEntry.css';
 
 export const canMove = (item: CalendarItem): boolean => item.doesHaveDuration() && item.getEntry().isReservation();
 
+/** A theory lesson has one too, though its day marks no conflicts by that. */
+const teacherOf = (item: CalendarItem) => item.getTeacherId?.() || item.getStudentEntry?.().teacherId;
+
 /** What has no teacher of its own concerns all of them. */
-const isForAll = (item: CalendarItem): boolean => !item.getTeacherId?.();
+function doConcernOneTeacher(...items: [CalendarItem, CalendarItem]): boolean {
+  const [one, other] = items.map(teacherOf);
+  return !one || !other || one === other;
+}
 
 /** When the item's student, teacher and vehicle are free for it on its day, whoever is seen in the calendar. */
 async function loadFreeTimes(item: CalendarItem): Promise<Date[]> {
@@ -22,7 +28,7 @@ async function loadFreeTimes(item: CalendarItem): Promise<Date[]> {
   const filter = { start: day, finish: endOfDay(day), hideCancelledEntries: true };
   const loaded = await Promise.all(LASTING.map((name) => entryKinds[name].load(filter)));
   const entry = item.getEntry();
-  const isInTheWay = (other: CalendarItem) => isForAll(item) || isForAll(other) || doShare(item, other);
+  const isInTheWay = (other: CalendarItem) => doConcernOneTeacher(item, other) || doShare(item, other);
   const inTheWay = loaded
     .flatMap((items): CalendarItem[] => [...items])
     .filter((other) => other.getEntry().id !== entry.id && isInTheWay(other))
