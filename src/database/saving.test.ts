@@ -218,4 +218,7 @@ test("a vehicle's rides follow one another", async () => {
   await db.saveDailyMileageEntries(rides);
   expect([...rides].map(({ startKm }) => startKm)).toEqual([100, 100, 180, 250]);
   expect(await db.values('SELECT endKm FROM vehicleMileageEntries WHERE isDeleted = 0')).toEqual([100, 180, 250, 300]);
+  // Whoever has mistyped a reading finds the ride as it was entered.
+  await db.saveDailyMileageEntries([ride('2026-03-06', 3000, 0), ride('2026-03-07', 310, 320)]);
+  expect(await db.values('SELECT endKm FROM vehicleMileageEntries WHERE startKm = 3000')).toEqual([0]);
 });

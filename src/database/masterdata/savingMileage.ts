@@ -11,7 +11,7 @@ const RIDE_BEFORE = `
 export const savingMileage = {
   /**
    * Keeps the vehicle's readings in step: a ride without a first reading begins where the one before it ended, and a
-   * ride that was left open ends where this one begins.
+   * ride that was left open ends where this one begins, unless that lies before its own beginning.
    */
   saveDailyMileageEntry(this: Database, ride: VehicleMileageEntry): Promise<VehicleMileageEntry> {
     return this.transaction(async (db) => {
@@ -24,7 +24,8 @@ export const savingMileage = {
         await ride.save(db);
       }
       if (before && lastKm <= 0 && ride.startKm > 0) {
-        await db.query('UPDATE vehicleMileageEntries SET endKm = ? WHERE rowid = ?', [ride.startKm, before]);
+        const close = 'UPDATE vehicleMileageEntries SET endKm = ?1 WHERE rowid = ?2 AND coalesce(startKm, 0) <= ?1';
+        await db.query(close, [ride.startKm, before]);
       }
       return ride;
     });
