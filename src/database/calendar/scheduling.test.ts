@@ -3,6 +3,7 @@ import { aLesson, aStudent, at, aVehicle, emptySchool } from '../../../test/scho
 import { provide } from '../../core/services';
 import { type UserSettings, userSettingDefaults } from '../../core/userSettings';
 import { TeacherVacation } from '../../model/TeacherVacation';
+import { VehicleVacation } from '../../model/VehicleVacation';
 
 function settings(changed: Partial<UserSettings> = {}) {
   provide('SettingsManager', { getUserSetting: (key) => ({ ...userSettingDefaults, ...changed })[key] });
@@ -49,6 +50,16 @@ test('an internal test takes the time that its vehicle says', async () => {
   });
   const { price, entry } = booked!.studentEntry!;
   expect([booked!.isInternal, booked!.passed, price, (entry!.finish - entry!.start) / 60]).toEqual([1, 2, 150, 50]);
+});
+
+test('an internal test meets the vacation that begins with it, though its vehicle says no time', async () => {
+  const db = await emptySchool();
+  const vehicle = await aVehicle({ internalTestDuration: 0 });
+  const fileId = (await aStudent()).files.first()!.id;
+  const period = { vacationFrom: at('2026-03-01 10:00'), vacationTo: at('2026-03-01 12:00') };
+  await new VehicleVacation({ vehicleId: vehicle.id, comment: 'מוסך', ...period }).save();
+  const { vehicleAvailable } = await db.internalTestPrescheduleCheck(fileId, 1, vehicle.id, MORNING);
+  expect(vehicleAvailable).toEqual({ ok: false, text: 'מוסך' });
 });
 
 test('everything that speaks against a booking is told at once', async () => {

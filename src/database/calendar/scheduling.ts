@@ -46,6 +46,8 @@ interface Slot {
 }
 
 const MINUTE = 60_000;
+/** The minutes of an internal test where the vehicle says none, as a new one does. */
+const STANDARD_TEST = 30;
 const finishOf = ({ start, minutes }: Pick<Slot, 'start' | 'minutes'>) => new Date(start.getTime() + minutes * MINUTE);
 
 /** Fills in the file's own teacher and vehicle where none is given. */
@@ -84,11 +86,12 @@ async function internalTestSlot(
   start: Date,
 ): Promise<Slot> {
   const resolved = await resolveTeacherAndVehicle(db, studentFileId, teacherId, vehicleId);
+  const minutes = await db.number('SELECT internalTestDuration FROM vehicles WHERE rowid = ?', [resolved.vehicleId]);
   return {
     studentFileId,
     ...resolved,
     start,
-    minutes: await db.number('SELECT internalTestDuration FROM vehicles WHERE rowid = ?', [resolved.vehicleId]),
+    minutes: minutes || STANDARD_TEST,
     price: await db.getNextPriceForEntry(AgreementDateRange.TYPE_INTERNAL_TEST, studentFileId, start),
   };
 }
