@@ -56,8 +56,11 @@ export class PickupPlaceField extends Component {
     return this.#place;
   }
 
+  /** Other places may have the same name. */
   #edit(): void {
-    const place = placesManager.getPlaceByName(this.#name.value);
+    const name = this.#name.value.trim();
+    const shown = name === this.#text ? placesManager.getPlaceById(this.#place?.id ?? 0) : undefined;
+    const place = shown ?? placesManager.getPlaceByName(name);
     if (place) this.#open(new PickupPlaceEditionRequested({ pickupPlaceId: place.id }));
   }
 

@@ -287,6 +287,7 @@ test('study files are added with the dates of the last one, and deleted but for 
 });
 
 test('a pickup place is entered, renamed and deleted from the field that names it', async () => {
+  const namesake = await placesManager.savePlace(new Place({ name: 'גן' }));
   const student = await aStudent({ person: { idNum: 123456782 }, file: { defaultVehicleId: vehicle.id } });
   const editor = await openScreen(navigation, new StudentEditRequested({ studentId: student.id }));
   press('שונות');
@@ -312,6 +313,7 @@ test('a pickup place is entered, renamed and deleted from the field that names i
   press('אישור');
   await arrives(navigation, 'יומן');
   expect((await load())[0]!.place?.name).toBe('קניון');
+  expect(placesManager.getPlaceById(namesake.id)?.name).toBe('גן');
 });
 
 test('a pickup place whose name a phone completed with a blank stays the same one', async () => {
