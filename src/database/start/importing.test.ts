@@ -41,6 +41,13 @@ test('a school of an older version comes page by page, as it was, and goes on to
   expect(await database.number('SELECT count(*) FROM _triggerEvents')).toBe(1);
 });
 
+test('colour rules come along from the version that first told their kinds in words', async () => {
+  await lay(123, [{ name: 'calendarColorRules', columns: ['entryType'], rows: [['lesson']] }]);
+  await database.importDataFromServer('7', () => {});
+  await upgradeDatabase(database.connection);
+  expect(await database.values('SELECT entryType FROM calendarColorRules')).toEqual(['lesson']);
+});
+
 test.each([
   ['a table that it does not know', [{ name: 'sqlite_master', columns: ['name'], rows: [['x']] }], /sqlite_master/],
   ['a column that it does not know', [{ name: 'places', columns: ['name) --'], rows: [['x']] }], /places/],

@@ -104,20 +104,21 @@ export const from111to135: Record<number, Step> = {
   ],
   121: addColumn('vehicles', 'internalTestDuration', 'INTEGER', 30),
   122: birthDatesAtMidnight,
+  // The kinds of items, which had been numbers, became words.
   123: [
-    `UPDATE calendarColorRules SET entryType = CASE entryType
-       WHEN 1 THEN 'lesson' WHEN 2 THEN 'test' WHEN 3 THEN 'internalTest' WHEN 4 THEN 'theory' WHEN 5 THEN 'meeting'
-       WHEN 6 THEN 'charge' WHEN 7 THEN 'discount' WHEN 8 THEN 'expense' WHEN 9 THEN 'income'
-       WHEN 10 THEN 'financial' WHEN 11 THEN 'financialCredit' ELSE '' END`,
-    ...indexes('calendarColorRules', 'vehicleId'),
-  ],
-  124: [
     ...recreate(
       'calendarColorRules',
       'vehicleId INTEGER, entryType TEXT, status INTEGER, background TEXT, font TEXT, isDeleted INTEGER',
+      {
+        entryType: `CASE entryType
+          WHEN 1 THEN 'lesson' WHEN 2 THEN 'test' WHEN 3 THEN 'internalTest' WHEN 4 THEN 'theory' WHEN 5 THEN 'meeting'
+          WHEN 6 THEN 'charge' WHEN 7 THEN 'discount' WHEN 8 THEN 'expense' WHEN 9 THEN 'income'
+          WHEN 10 THEN 'financial' WHEN 11 THEN 'financialCredit' ELSE '' END`,
+      },
     ),
     ...indexes('calendarColorRules', 'vehicleId'),
   ],
+  124: [],
   125: [
     'ALTER TABLE invoiceStudentEntries ADD COLUMN isDeleted INTEGER DEFAULT 0',
     'ALTER TABLE invoiceStudentFileAgreements ADD COLUMN isDeleted INTEGER DEFAULT 0',
