@@ -41,6 +41,26 @@ test('a school of an older version comes page by page, as it was, and goes on to
   expect(await database.number('SELECT count(*) FROM _triggerEvents')).toBe(1);
 });
 
+test('a school of an old version takes no more room than what it holds', async () => {
+  const row = (name: string, values = {}) => ({
+    name,
+    columns: ['rowid', ...Object.keys(values)],
+    rows: [[1, ...Object.values(values)]],
+  });
+  const lessons = Array.from({ length: 1000 }, (_, i) => [i + 1, 1]);
+  await lay(61, [
+    ...['people', 'vehicles', 'entries'].map((name) => row(name)),
+    row('students', { personId: 1 }),
+    row('studentFiles', { studentId: 1 }),
+    row('studentEntries', { entryId: 1, studentFileId: 1, vehicleId: 1 }),
+    { name: 'lessons', columns: ['rowid', 'studentEntryId'], rows: lessons },
+  ]);
+  await database.importDataFromServer('7', () => {});
+  await upgradeDatabase(database.connection);
+  const [free, all] = [await database.number('PRAGMA freelist_count'), await database.number('PRAGMA page_count')];
+  expect(free).toBeLessThan(all / 10);
+});
+
 test('colour rules come along from the version that first told their kinds in words', async () => {
   await lay(123, [{ name: 'calendarColorRules', columns: ['entryType'], rows: [['lesson']] }]);
   await database.importDataFromServer('7', () => {});

@@ -6,6 +6,8 @@ import { type Columns, type ImportPage, readColumns, readPage, toStatements } fr
 
 const PAGE_SIZE = 1000;
 const TIME_OUT = 180_000;
+/** Up to here, schools kept texts that take ten times the room of all the rest; the next step gives it back. */
+const LAST_WITH_TEXTS = 111;
 
 interface Reply extends Partial<ImportPage> {
   status?: string;
@@ -47,6 +49,8 @@ export const importing = {
         const reply = await Promise.race([fetchPage(code, page), givenUp]);
         if (!page) {
           if (reply.schemaVersion > currentVersion) throw new UserError('יש לעדכן את התוכנה לפני ייבוא הנתונים');
+          // Without this, which has to come before the first table, a file only shrinks by giving rows other ids.
+          if (reply.schemaVersion <= LAST_WITH_TEXTS) await connection.query('PRAGMA auto_vacuum = INCREMENTAL');
           await upgradeDatabase(connection, { upTo: reply.schemaVersion });
           triggers = (await connection.query("SELECT name, sql FROM sqlite_master WHERE type = 'trigger'"))
             .rows as never;

@@ -75,7 +75,8 @@ const numberCredits = (table: string, column: string, condition: string) =>
 
 export const from111to135: Record<number, Step> = {
   111: ['DROP TABLE IF EXISTS cache_Lessons'],
-  112: ['DROP TABLE IF EXISTS cache_StudentInvoices'],
+  // Gives back the room of both.
+  112: ['DROP TABLE IF EXISTS cache_StudentInvoices', 'PRAGMA incremental_vacuum'],
   113: ['CREATE TABLE systemSettings(key TEXT, value TEXT, type TEXT)'],
   114: [
     'UPDATE lessons SET free = NULL, readonly_json = NULL',
