@@ -68,7 +68,7 @@ export abstract class BillingEditor<R extends SponsorInvoice | Income, I extends
     const groups = await this.#loadDay();
     const prices = new Map(groups.flatMap(({ items }) => items.map(({ id, price }) => [id, price] as const)));
     if (this.items.ticked.every(({ id, price }) => prices.get(id) === price)) return undefined;
-    this.items.groups = groups;
+    this.items.renew(groups);
     return 'חלק מהרשומות השתנו או חויבו בינתיים. יש לבדוק את הרשימה המעודכנת';
   }
 

@@ -209,8 +209,8 @@ test("a client's lectures are billed together or not at all, and only once", asy
   await db.query("UPDATE lectures SET sum = 80 WHERE subject = 'חורף'");
   press('אישור');
   await acknowledge('חלק מהרשומות השתנו או חויבו בינתיים');
-  await db.query("DELETE FROM lectures WHERE subject = 'חורף'");
-  toggle('הכל');
+  expect(boxes()).toEqual(['- הכל', `- ${all[3]}`, `${day(morning + 2)}, 80₪, חורף`]);
+  toggle('חורף');
   press('אישור');
   await acknowledge('אין רשומות לחיוב');
   await incomesManager.changeStatus(income!, Entry.STATUS_CANCELLED);
