@@ -37,7 +37,7 @@ function typeOf(document: SponsorDocument): string {
 /** The documents that stand, newest first; of two at one time the invoice first. */
 async function loadDocuments(sponsorId: number): Promise<SponsorDocument[]> {
   const fields = { conditions: { sponsorId: { equals: sponsorId } } };
-  const associations = { entry: during(undefined, Entry.STATUS_COMPLETE) };
+  const associations = { entry: during(undefined) };
   const invoices = await sponsorsManager.loadSponsorInvoicesByConfig({
     associations: { invoice: { associations } },
     fields,
@@ -46,9 +46,12 @@ async function loadDocuments(sponsorId: number): Promise<SponsorDocument[]> {
     associations: { receipt: { associations } },
     fields,
   });
+  // What a cancelled invoice carries is cancelled with it.
   const carried = new Set(Array.from(invoices, (invoice) => invoice.getReceiptId()));
   const alone = receipts.records.filter(({ receiptId }) => !carried.has(receiptId));
-  return [...invoices, ...alone].sort((a, b) => b.getEntry().start - a.getEntry().start);
+  return [...invoices, ...alone]
+    .filter((document) => document.getEntry().status === Entry.STATUS_COMPLETE)
+    .sort((a, b) => b.getEntry().start - a.getEntry().start);
 }
 
 /** What a sponsor was billed for and has paid, with the balance after each. Shows nothing before `load`. */

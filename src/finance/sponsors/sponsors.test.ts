@@ -179,6 +179,9 @@ test("a sponsor's card shows what stands, and what each document left; documents
   await hold('100.1', 'type');
   press('ביטול המסמך');
   await vi.waitFor(() => expect(shown()).toEqual(rows.slice(1)));
+  await hold('70', 'type');
+  press('ביטול המסמך');
+  await vi.waitFor(() => expect(shown()).toEqual([rows[1], ...rows.slice(3)]));
   expect(await db.loadStudentEntriesBySponsorUpToDate(sponsorId, new Date(at('2026-01-02') * 1000))).toHaveLength(1);
 
   await settingsManager.setUserSetting('myEmail', 'teacher@school.example');
