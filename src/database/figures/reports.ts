@@ -57,10 +57,13 @@ export interface ExpenseReportType {
   children: ExpenseReportSupplier[];
 }
 
-/** A test that waits for its student has no vehicle and no teacher yet: it may become anybody's. */
+/** A test that waits for its student may become anybody's until a vehicle or a teacher is chosen. */
+const isChosenOrOpen = (id: string, mark: string) =>
+  `(${isChosen(id, mark)} OR coalesce(studentFileId, 0) = 0 AND coalesce(${id}, 0) = 0)`;
+
 const OF_CHOSEN = `
-  ${IN_PERIOD} AND entries.isDeleted IS NOT 1 AND isInternal = ?5 AND (coalesce(studentFileId, 0) = 0
-    OR ${isChosen('studentEntries.vehicleId', '?3')} AND ${isChosen('studentEntries.teacherId', '?4')})`;
+  ${IN_PERIOD} AND entries.isDeleted IS NOT 1 AND isInternal = ?5
+  AND ${isChosenOrOpen('studentEntries.vehicleId', '?3')} AND ${isChosenOrOpen('studentEntries.teacherId', '?4')}`;
 
 const TESTED = `
   SELECT DISTINCT studentId FROM ${entriesWith('tests')}

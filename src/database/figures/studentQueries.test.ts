@@ -106,10 +106,11 @@ test('every list counts what a student brought along as the card does', async ()
   expect(await db.loadTestsForReport([0], [0], null)).toMatchObject([{ numLesson }]);
 });
 
-test('tests that wait for a student are in the mailed list of any vehicle and teacher', async () => {
+test('tests that wait for a student are in the mailed list of any vehicle and teacher, until one is chosen', async () => {
   const db = await emptySchool();
   const fileId = (await aStudent()).files.first()!.id;
   const waiting = await aTest({ fileId: 0, start: '2026-03-01 08:00' });
+  await aTest({ fileId: 0, start: '2026-03-01 08:00', teacherId: 2 });
   const taken = await aTest({ fileId, start: '2026-03-01 09:00', vehicleId: 1, teacherId: 1 });
   const of = async (vehicleId: number) =>
     (await db.loadTestsForReport([vehicleId], [1], null)).map(({ testId }) => testId);
