@@ -148,7 +148,8 @@ export abstract class EditorScreen<R extends Model> extends Screen {
       this.read(record);
       await this.save(record);
     });
-    if (!isStored) for (const [one, data] of before) one.setData(data);
+    // A signature that wasn't loaded is to be absent again, so that saves leave it alone.
+    if (!isStored) for (const [one, data] of before) Object.assign(one, data);
     return isStored;
   }
 

@@ -128,15 +128,24 @@ test('a test that goes to another student leaves the health declaration of the f
   const signature = () => database.values('SELECT coronaSignature FROM testsOtherStudents');
 
   const request = new controllerEvents.EntryEditRequested({ entryId, modelName: 'TestOtherStudents' });
+  const choose = async (name: string) => {
+    press('בחר מרשימה...', seen('.other-student-fields')!);
+    await vi.waitFor(() => press(name, seen('dialog')));
+    await vi.waitFor(() => expect(seen('dialog')).toBeUndefined());
+    press('אישור');
+  };
   await openScreen(navigation, request);
-  press('אישור');
+  await database.query(
+    `CREATE TEMP TRIGGER refuse BEFORE UPDATE ON main.testsOtherStudents BEGIN SELECT RAISE(ABORT, 'x'); END`,
+  );
+  await choose('גל');
+  await acknowledge('הנתונים לא נשמרו');
+  await database.query('DROP TRIGGER refuse');
+  await choose('דנה');
   await arrives(navigation, 'יומן');
   expect(await signature()).toEqual(['data:image/png;base64,']);
-  const editor = await openScreen(navigation, request);
-  press('בחר מרשימה...', editor.querySelector('.other-student-fields')!);
-  await vi.waitFor(() => press('גל', seen('dialog')));
-  await vi.waitFor(() => expect(seen('dialog')).toBeUndefined());
-  press('אישור');
+  await openScreen(navigation, request);
+  await choose('גל');
   await arrives(navigation, 'יומן');
   expect(await database.values('SELECT otherStudentId FROM testsOtherStudents')).toEqual([next!.id]);
   expect(await signature()).toEqual(['']);
