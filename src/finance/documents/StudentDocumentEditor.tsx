@@ -10,6 +10,7 @@ import { StudentInvoice } from '../../model/StudentInvoice';
 import { StudentReceipt } from '../../model/StudentReceipt';
 import type { ItemManager } from '../../model/services';
 import { Button, confirm, create, FieldSet, TextField } from '../../platform/ui';
+import { insists } from '../../ui/insists';
 import {
   canMail,
   handlePrintingOrSendingEmailForStudentFinancialDocument,
@@ -112,11 +113,17 @@ export abstract class StudentDocumentEditor<R extends StudentReceipt | StudentIn
     return super.validate();
   }
 
-  /** An item that was cancelled or moved meanwhile isn't done by being paid. */
+  /**
+   * An item that was cancelled or moved meanwhile isn't done by being paid. The document can still be stored without it: a
+   * card may have paid already.
+   */
   protected override async prepare(record: R): Promise<boolean> {
     const paid = record.phantom ? this.entryCompletedInvoice?.getEntry() : undefined;
     const stored = paid && (await database.loadRecordByIdAndConfig(paid.id, Entry));
-    if (paid && (!stored || stored.isCancelledOrCancelledCharged())) throw new UserError('הרשומה לתשלום בוטלה בינתיים');
+    if (paid && (!stored || stored.isCancelledOrCancelledCharged())) {
+      if (!(await insists('הרשומה לתשלום בוטלה בינתיים. התשלום יישמר בלעדיה', ['חזור', 'המשך']))) return false;
+      this.entryCompletedInvoice = undefined;
+    }
     return super.prepare(record);
   }
 
