@@ -216,11 +216,7 @@ export abstract class CarouselItemBody extends Component {
       }),
     );
     listen(calendarEvents.EntriesRepriced, ({ studentId }) => this.follow(() => this.#reloadStudent(studentId)));
-    listen(calendarEvents.EntriesStored, ({ entries }) =>
-      this.follow(async () => {
-        for (const item of entries) await this.onEntryCreatedById(kindOf(item), item.id);
-      }),
-    );
+    listen(calendarEvents.EntryStored, ({ item }) => this.follow(() => this.onEntryCreatedById(kindOf(item), item.id)));
   }
 
   /** A tap on a tile, wherever it lands, offers all that can be done with its item. */

@@ -1,4 +1,5 @@
 import { developerFlags } from '../core/developerFlags';
+import { calendarEvents } from '../core/events/calendarEvents';
 import { roundToCents } from '../core/money';
 import { provide } from '../core/services';
 import type { LoadConfig } from '../data/loadConfig';
@@ -39,6 +40,7 @@ export interface LessonRequest {
   lengthMultiplier: number;
 }
 
+const { EntryStored } = calendarEvents;
 const hour = (seconds: number) => formatDate(seconds, 'H:i');
 
 export class LessonsManager
@@ -136,8 +138,9 @@ export class LessonsManager
     studentFileId: number,
     start: number,
     finish: number,
+    { db = this.db }: Joining = {},
   ): Promise<string | undefined> {
-    const other = await this.db.loadTimeOfLessonForStudentInDay(
+    const other = await db.loadTimeOfLessonForStudentInDay(
       excludedStudentEntryId,
       studentFileId,
       toSeconds(addDays(fromSeconds(start), 0)),
@@ -170,8 +173,8 @@ export class LessonsManager
   }
 
   /**
-   * Creates the file's next lesson, or a chain of them, of which only the last one is announced. A double lesson is one
-   * of twice the length where the user wants it so.
+   * Creates the file's next lesson, or a chain of them, of which only the last one is announced as created. A double lesson
+   * is one of twice the length where the user wants it so.
    */
   async createNextApplicableEntryForStudent(
     studentFile: StudentFile,
@@ -182,50 +185,58 @@ export class LessonsManager
     const size = isOneLong ? { length: 1, size: 2 } : { length, size: 1 };
     const license = await licenseOf(studentFile);
     const student = await studentFile.fetch('student');
-    return this.#createFrom({ studentFile, license, student, start, duration, teacherId, entries: [], ...size });
+    return this.#create({ studentFile, license, student, start, duration, teacherId, entries: [], ...size });
   }
 
-  /** Lessons between which nothing is asked are stored together or not at all. */
-  async #createFrom(chain: Chain, db = this.db): Promise<Creation<Lesson>> {
-    const { studentFile, license, student, start, duration, teacherId, entries, size } = chain;
-    const refusal = license && student && this.testAgeStudentForLesson(license, student, start);
-    if (refusal) return { status: 'refused', message: refusal, entries };
+  /**
+   * Stores what is left of a chain, all of it or nothing, up to a lesson that something speaks against. Of the two warnings
+   * that the next lesson can bring, so many are confirmed.
+   */
+  #create(chain: Chain, confirmed = 0): Promise<Creation<Lesson>> {
+    const { studentFile, license, student, duration, teacherId, size } = chain;
+    const { id, defaultVehicleId: vehicleId, defaultTeacherId } = studentFile;
+    return this.db.transaction(async (db) => {
+      let { start, length, entries } = chain;
+      for (; length > 0; length--) {
+        const refusal = license && student && this.testAgeStudentForLesson(license, student, start);
+        if (refusal) return { status: 'refused', message: refusal, entries };
+        const usual = await db.getNextLessonLengthForLesson(start, id);
+        if (!usual) return { status: 'refused', message: NO_AGREEMENT, entries };
 
-    const usual = await db.getNextLessonLengthForLesson(start, studentFile.id);
-    if (!usual) return { status: 'refused', message: NO_AGREEMENT, entries };
-    const price = await db.getNextPriceForLesson(studentFile.id, start, usual * size);
-    const part = Math.min(chain.length, 1);
-    const studentEntry = reserve(start, (duration || usual) * size * part, {
-      vehicleId: studentFile.defaultVehicleId,
-      teacherId,
-      price: roundToCents((price ?? 0) * part),
-      pickupPlaceId: student?.pickupPlaceId ?? 0,
-    });
-    studentEntry.studentFile = studentFile;
-    const { start: from, finish: to } = studentEntry.getEntry();
-
-    const create = (joined = this.db): Promise<Creation<Lesson>> =>
-      joined.transaction(async (inside) => {
+        const price = await db.getNextPriceForLesson(id, start, usual * size);
+        const part = Math.min(length, 1);
         const lesson = new Lesson();
-        lesson.studentEntry = studentEntry;
-        const isLast = chain.length <= 1;
-        const stored = [...entries, await this.saveLesson(lesson, { db: inside, silent: !isLast })];
-        if (isLast) return { status: 'created', entries: stored };
-        const rest = { ...chain, start: fromSeconds(to), length: chain.length - 1, entries: stored };
-        return this.#createFrom(rest, inside);
-      });
-    const createUnlessBusy = async (joined = this.db): Promise<Creation<Lesson>> => {
-      const { defaultVehicleId, defaultTeacherId } = studentFile;
-      const clash =
-        license?.warningOverlap &&
-        (await this.testLessonTimeForCalendar(null, defaultVehicleId, defaultTeacherId, from, to, { db: joined }));
-      return clash ? { status: 'warned', message: clash, proceed: create, entries } : create(joined);
-    };
-    // The later lessons of a chain are on the day of the first by intent.
-    const sameDay = entries.length
-      ? undefined
-      : await this.testTimeOfLessonForStudentInDay(null, studentFile.id, from, to);
-    return sameDay ? { status: 'warned', message: sameDay, proceed: createUnlessBusy, entries } : createUnlessBusy(db);
+        lesson.studentEntry = reserve(start, (duration || usual) * size * part, {
+          vehicleId,
+          teacherId,
+          price: roundToCents((price ?? 0) * part),
+          pickupPlaceId: student?.pickupPlaceId ?? 0,
+        });
+        lesson.studentEntry.studentFile = studentFile;
+        const { start: from, finish: to } = lesson.getEntry();
+
+        // The later lessons of a chain are on the day of the first by intent.
+        const isDayAsked = !confirmed && !entries.length;
+        const isVehicleAsked = confirmed < 2 && license?.warningOverlap;
+        const sameDay = isDayAsked && (await this.testTimeOfLessonForStudentInDay(null, id, from, to, { db }));
+        const message =
+          sameDay ||
+          (isVehicleAsked &&
+            (await this.testLessonTimeForCalendar(null, vehicleId, defaultTeacherId, from, to, { db })));
+        if (message) {
+          const rest = { ...chain, start, length, entries };
+          return { status: 'warned', message, proceed: () => this.#create(rest, sameDay ? 1 : 2), entries };
+        }
+
+        const isLast = length <= 1;
+        await this.saveLesson(lesson, { db, silent: !isLast });
+        if (!isLast) db.onCommit(() => this.eventCentral.fire(this, new EntryStored({ item: lesson })));
+        entries = [...entries, lesson];
+        start = fromSeconds(to);
+        confirmed = 0;
+      }
+      return { status: 'created', entries };
+    });
   }
 }
 

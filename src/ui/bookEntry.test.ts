@@ -84,7 +84,7 @@ test('a double lesson is stored as a whole or not at all, unless a question part
   await expect(book({ options })).rejects.toThrow('refused');
   expect(await stored()).toHaveLength(1);
 
-  const heard = hear(calendarEvents.EntriesStored);
+  const heard = hear(calendarEvents.EntryStored);
   const refused = expect(book({ options, start: new Date('2026-03-03 09:00') })).rejects.toThrow('refused');
   await acknowledge('יש חפיפה', 'אשר');
   await refused;

@@ -1,5 +1,3 @@
-import { calendarEvents } from '../core/events/calendarEvents';
-import { eventCentral } from '../core/events/EventCentral';
 import type { Creation } from '../managers/Creation';
 import { expiredDatesManager } from '../managers/ExpiredDatesManager';
 import { type LessonOptions, lessonsManager } from '../managers/LessonsManager';
@@ -69,30 +67,16 @@ export async function bookEntry(booking: Booking): Promise<void> {
   const { licenseCategory = 0 } = (await licenseOf(file)) ?? {};
   const duration = isInternal ? (file.vehicle?.internalTestDuration ?? 0) : 0;
   const options = { licenseCategory, duration, ...(teacherId && { teacherId }), ...booking.options };
-  const manager = managers[type];
-  let creation = await manager.createNextApplicableEntryForStudent(file, start, options);
-  try {
-    while (creation.status === 'warned') {
-      if (await insists(creation.message)) creation = await creation.proceed();
-      else {
-        // Who gives up has booked nothing, not half of a double lesson either.
-        const { entries } = creation;
-        while (entries.length) {
-          const last = entries.at(-1)!;
-          await last.getManager().deleteEntry(last as never);
-          entries.pop();
-        }
-        break;
-      }
+  let creation = await managers[type].createNextApplicableEntryForStudent(file, start, options);
+  while (creation.status === 'warned') {
+    if (!(await insists(creation.message))) {
+      // Who gives up has booked nothing, not half of a double lesson either.
+      for (const stored of creation.entries) await stored.getManager().deleteEntry(stored as never);
+      return;
     }
-  } finally {
-    // Of a chain the service announces the last one only, and none when it ends before that.
-    const { status, entries } = creation;
-    const unannounced = status === 'created' ? entries.slice(0, -1) : entries;
-    if (unannounced.length) eventCentral.fire(manager, new calendarEvents.EntriesStored({ entries: unannounced }));
+    creation = await creation.proceed();
   }
-  if (creation.status === 'refused') await alert('שגיאה', creation.message);
-  if (creation.status !== 'created') return;
+  if (creation.status === 'refused') return alert('שגיאה', creation.message);
   const expired = await expiredDatesManager.handleExpiredDatesMessageForStudentFileId(file.id);
   if (expired) await alert('פגי תוקף', expired);
 }

@@ -4,8 +4,8 @@ import { declareEvents, event } from './event';
 
 /** What the calendar asks of the screens around it. */
 export const calendarEvents = declareEvents('Tamrix.components.calendar.events', {
-  /** Items that the services have stored without announcing each of them. */
-  EntriesStored: event<{ entries: readonly CalendarItem[] }>(),
+  /** A lesson of a chain was stored, of which only the last one is announced as created. */
+  EntryStored: event<{ item: CalendarItem }>(),
   /** All that a student has booked was priced anew. */
   EntriesRepriced: event<{ studentId: number }>(),
   EntryCreationRequested: event<
