@@ -254,6 +254,8 @@ test('once the driving test is passed, one signature stands for all chapters, al
   const passed = await open();
   expect(new Set(signatures(passed))).toEqual(new Set([PNG]));
   expect(await mailedSignatures()).toEqual([PNG, PNG, PNG]);
+  await school.query("UPDATE studentFileLicenseChapterSignatures SET signature = 'data:,1' WHERE licenseChapterId = 1");
+  expect(await mailedSignatures()).toEqual(['data:,1', 'data:,1', 'data:,1']);
   expect(passed.querySelectorAll('.chapter-tasks .signature-box button:enabled')).toHaveLength(0);
 });
 

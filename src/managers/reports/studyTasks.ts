@@ -34,13 +34,14 @@ async function loadStages(studentFileId: number, summarySignature: string, isCom
   const signatures = course.flatMap(({ chapters }) => chapters.map(({ signature }) => signature?.signature));
   // After the driving test one signature stands for all; before it, the summary's for one that was taken back.
   const hasPassed = isComplete && (await database.isStudentPassedTest(studentFileId));
-  const general = (hasPassed && signatures.find(Boolean)) || summarySignature;
+  const general = hasPassed && (signatures.find(Boolean) || summarySignature);
+  const standIn = isComplete ? summarySignature : '';
   return course.map(({ stage: { name, description }, chapters }) => ({
     name,
     description,
     chapters: chapters.map(({ chapter, tasks, signature }) => ({
       name: chapter.name,
-      signature: signature?.signature || (isComplete && (hasPassed || signature) ? general : ''),
+      signature: general || signature?.signature || (signature ? standIn : ''),
       tasks: tasks.map(({ licenseTask, status, completionDate, comment }) => {
         return { name: licenseTask!.name, status, completionDate, comment };
       }),
