@@ -1,12 +1,16 @@
 import type { Database } from '../Database';
 import { fullName, PRICE } from '../fragments';
 
-/** A line of a sponsor's invoice: what it bills, for whom. */
-export interface BilledItem {
+/** A line of a client's invoice. */
+export interface BilledLecture {
   text: string;
   sum: number;
-  /** Whole seconds; 0 for an agreement. */
+  /** Whole seconds. */
   date: number;
+}
+
+/** A line of a sponsor's invoice: what it bills, for whom. The date of an agreement is 0. */
+export interface BilledItem extends BilledLecture {
   /** The student's name. */
   name: string;
 }
@@ -36,9 +40,20 @@ const ITEMS = `
   WHERE billed.invoiceId = ?1 AND billed.isDeleted IS NOT 1 AND billed.sum != 0
   ORDER BY name, date`;
 
+const LECTURES = `
+  SELECT coalesce(nullif(subject, ''), 'הרצאה') AS text, sum, entries.start AS date
+  FROM lectures JOIN entries ON entries.rowid = lectures.entryId
+  WHERE incomeId = ? ORDER BY date`;
+
+/** What was billed stays on the invoice when it is deleted from the calendar. */
 export const billedItems = {
   /** What a sponsor's invoice is for. */
   async loadBilledItems(this: Database, invoiceId: number): Promise<BilledItem[]> {
     return (await this.executeQuery(ITEMS, [invoiceId])).rows as unknown as BilledItem[];
+  },
+
+  /** The lectures that an income is for. */
+  async loadBilledLectures(this: Database, incomeId: number): Promise<BilledLecture[]> {
+    return (await this.executeQuery(LECTURES, [incomeId])).rows as unknown as BilledLecture[];
   },
 };

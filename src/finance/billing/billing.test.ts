@@ -190,7 +190,7 @@ test("a client's lectures are billed together or not at all, and only once", asy
   expect(await clientsManager.loadBalanceByDate(client.id)).toBe(-300.3);
   const billed = await db.values('SELECT subject FROM lectures WHERE incomeId = ? ORDER BY rowid', [income!.id]);
   expect(billed).toEqual(['<i>זהירות</i>', 'ערנות בדרך']);
-  // The invoice still says what it is for when a lecture is deleted.
+  // The invoice still says what it is for, and when that was, once a lecture is deleted.
   const [last] = await lecturesManager.loadEntries({
     associations: { entry: {} },
     fields: { conditions: { subject: { equals: 'ערנות בדרך' } } },
@@ -198,7 +198,11 @@ test("a client's lectures are billed together or not at all, and only once", asy
   await lecturesManager.deleteEntry(last!);
   await reportsManager.sendInvoiceToClient(income!.id);
   const { body } = (await vendor.received()).at(-1)!;
-  expect((body as { items: { sum: number }[] }).items.map(({ sum }) => sum)).toEqual([300.1, 0.2]);
+  const { items } = body as { items: object[] };
+  expect(items).toEqual([
+    { text: '<i>זהירות</i>', sum: 300.1, date: yesterday },
+    { text: 'ערנות בדרך', sum: 0.2, date: morning },
+  ]);
 
   // Another screen, which was open all the while, offers what is left and what has been done since.
   await vi.waitFor(() => expect(boxes()).toEqual(['- הכל', `- ${all[3]}`]));

@@ -58,18 +58,10 @@ async function describe(
   };
 }
 
-/** The lectures that an income is for, also those that were deleted since; or else the income itself. */
+/** The lectures that an income is for, or else the income itself. */
 async function itemsOf(income: Income): Promise<readonly Item[]> {
-  const lectures = await database.loadLecturesByConfig({
-    associations: { entry: { optional: true } },
-    fields: { conditions: { incomeId: { equals: income.id } } },
-  });
-  if (!lectures.getCount()) return [{ text: income.description, quantity: income.amount, sum: income.getSum() }];
-  return Array.from(lectures, ({ subject, sum, entry }) => ({
-    text: subject || 'הרצאה',
-    sum,
-    date: entry?.start ?? 0,
-  }));
+  const lectures = await database.loadBilledLectures(income.id);
+  return lectures.length ? lectures : [{ text: income.description, quantity: income.amount, sum: income.getSum() }];
 }
 
 const emailOf = (party: PersonRole | undefined) => party?.person?.email ?? '';
