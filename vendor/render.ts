@@ -22,10 +22,11 @@ export const PAYMENTS = /payments$/;
 export const toHtml = (text: unknown) =>
   String(text).replace(/[&<>"]/g, (character) => `&#${character.charCodeAt(0)};`);
 
-/** The letters and descriptions that are built in have some form; no other element comes through. */
+/** The letters and descriptions that are built in have some form, and a letter is signed; nothing else comes through. */
 const toRichText = (text: string) =>
   toHtml(text)
     .replace(/&#60;(\/?)(strong|b|u|p|h[1-4]|ul|ol|li|dl|dt|dd|br)(?:\s[^>]*?)?\/?&#62;/gi, '<$1$2>')
+    .replace(/&#60;img src=&#34;(data:image\/[\w+/=;,]+)&#34;.*?&#62;/g, '<img alt="" src="$1">')
     .replace(/&#38;(lt|gt|amp|quot|nbsp);/g, '&$1;');
 
 const isRecord = (value: unknown): value is Members =>

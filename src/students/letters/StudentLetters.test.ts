@@ -6,12 +6,15 @@ import { controllerEvents } from '../../core/events/controllerEvents';
 import { settingsManager } from '../../managers/SettingsManager';
 import { studentsManager } from '../../managers/StudentsManager';
 import type { Student } from '../../model/Student';
+import { TeacherSignature } from '../../model/TeacherSignature';
 import { Test } from '../../model/Test';
 import * as handOff from '../../platform/phone/handOff';
 import { EmailField, type NavigationView, RadioField, TabPanel } from '../../platform/ui';
 import { fill, press, seen } from '../../platform/ui/testing';
 
 vi.mock(import('../../platform/phone/handOff'), { spy: true });
+
+const SIGNATURE = 'data:image/png;base64,iVBORw0KGgo=';
 
 let vendor: ReturnType<typeof useOwnVendor>;
 let navigation: NavigationView;
@@ -21,6 +24,7 @@ beforeEach(async () => {
   await emptySchool();
   vendor = useOwnVendor();
   const teacher = await aTeacher();
+  await new TeacherSignature({ teacherId: teacher.id, signature: SIGNATURE }).save();
   const vehicle = await aVehicle();
   student = await aStudent({
     person: { firstName: 'נועה <b>', gender: 1, cellPhone: '0501234567', idNum: 123456782 },
@@ -69,6 +73,11 @@ test('the leaving letter counts failed tests, and a name in it is text', async (
     '<p dir="RTL"> הוזן בברוש בתאריך   1/2/26</p>',
     '<p dir="RTL">   בברכה</p>',
   ]);
+  // The signature goes along as the preview shows it.
+  expect(letter.at(-1)).toMatch(/^<p dir="RTL"><img src="data:image/);
+  const page = new DOMParser().parseFromString(await vendor.read((await vendor.received()).length - 1), 'text/html');
+  expect(page.querySelector('img')?.src).toBe(SIGNATURE);
+  expect(page.body.textContent).not.toContain('data:');
 });
 
 test('letters name the teacher that the study file has by now', async () => {

@@ -112,7 +112,7 @@ export class StudentLetters extends Component {
     if (!isWritten || !(await preview('מכתב עזיבה', letter)) || !(await requireNetwork())) return;
     const { email } = this.addressee!();
     if (!(await isStudentAddress(email))) return;
-    const paragraphs = letter.map((paragraph) => paragraph.querySelector('img')?.src ?? paragraph.outerHTML);
+    const paragraphs = letter.map(({ outerHTML }) => outerHTML);
     await mail(
       () => reportsManager.sendingMessageForStudentLeaving(paragraphs, email),
       'שליחת מכתב עזיבה נכשלה ',
