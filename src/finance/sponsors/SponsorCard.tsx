@@ -37,21 +37,18 @@ function typeOf(document: SponsorDocument): string {
 /** The documents that stand, newest first; of two at one time the invoice first. */
 async function loadDocuments(sponsorId: number): Promise<SponsorDocument[]> {
   const fields = { conditions: { sponsorId: { equals: sponsorId } } };
-  const associations = { entry: during(undefined) };
+  const associations = { entry: during(undefined, Entry.STATUS_COMPLETE) };
   const invoices = await sponsorsManager.loadSponsorInvoicesByConfig({
     associations: { invoice: { associations } },
     fields,
   });
   const receipts = await sponsorsManager.loadSponsorReceiptsByConfig({
-    associations: { receipt: { associations } },
+    associations: { receipt: { associations, custom: { loadReceiptNumber: true } } },
     fields,
   });
-  // What a cancelled invoice carries is cancelled with it.
-  const carried = new Set(Array.from(invoices, (invoice) => invoice.getReceiptId()));
-  const alone = receipts.records.filter(({ receiptId }) => !carried.has(receiptId));
-  return [...invoices, ...alone]
-    .filter((document) => document.getEntry().status === Entry.STATUS_COMPLETE)
-    .sort((a, b) => b.getEntry().start - a.getEntry().start);
+  // A receipt that an invoice carries has no number of its own, and is on the card with the invoice.
+  const alone = receipts.records.filter((receipt) => receipt.getDocument().receiptNumber !== undefined);
+  return [...invoices, ...alone].sort((a, b) => b.getEntry().start - a.getEntry().start);
 }
 
 /** What a sponsor was billed for and has paid, with the balance after each. Shows nothing before `load`. */
