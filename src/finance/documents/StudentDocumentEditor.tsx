@@ -6,6 +6,7 @@ import { changeEntries } from '../../managers/changeEntries';
 import { settingsManager } from '../../managers/SettingsManager';
 import { Entry } from '../../model/Entry';
 import type { CalendarItem } from '../../model/kinds/CalendarItem';
+import { StudentEntry } from '../../model/StudentEntry';
 import { StudentInvoice } from '../../model/StudentInvoice';
 import { StudentReceipt } from '../../model/StudentReceipt';
 import type { ItemManager } from '../../model/services';
@@ -114,14 +115,16 @@ export abstract class StudentDocumentEditor<R extends StudentReceipt | StudentIn
   }
 
   /**
-   * An item that was cancelled or moved meanwhile isn't done by being paid. The document can still be stored without it: a
-   * card may have paid already.
+   * An item that was cancelled or given to another student meanwhile isn't done by being paid. The document can still be
+   * stored without it: a card may have paid already.
    */
   protected override async prepare(record: R): Promise<boolean> {
-    const paid = record.phantom ? this.entryCompletedInvoice?.getEntry() : undefined;
-    const stored = paid && (await database.loadRecordByIdAndConfig(paid.id, Entry));
-    if (paid && (!stored || stored.isCancelledOrCancelledCharged())) {
-      if (!(await insists('הרשומה לתשלום בוטלה בינתיים. התשלום יישמר בלעדיה', ['חזור', 'המשך']))) return false;
+    const paid = record.phantom ? this.entryCompletedInvoice?.getStudentEntry?.() : undefined;
+    const config = { associations: { entry: {} } };
+    const stored = paid && (await database.loadRecordByIdAndConfig(paid.id, StudentEntry, config));
+    if (stored?.studentFileId !== paid?.studentFileId || stored?.getEntry().isCancelledOrCancelledCharged()) {
+      const warning = 'הרשומה לתשלום בוטלה או הועברה בינתיים. התשלום יישמר בלעדיה';
+      if (!(await insists(warning, ['חזור', 'המשך']))) return false;
       this.entryCompletedInvoice = undefined;
     }
     return super.prepare(record);
