@@ -179,7 +179,7 @@ export abstract class StudentDocumentEditor<R extends StudentReceipt | StudentIn
   /** A save that failed has left what was typed in the payments of the editor's own record. */
   async #send(send: (document: R) => Promise<boolean>): Promise<void> {
     const stored = await this.load();
-    if (!stored || stored.isCancelled()) throw new UserError('המסמך בוטל או נמחק בינתיים');
+    if (!stored || stored.isCancelled()) throw new UserError('המסמך בוטל או נמחק');
     if (await send(stored)) this.record!.setPrinted();
   }
 }

@@ -246,5 +246,5 @@ test('a document that is cancelled while its editor is open stays as it was', as
   expect(await db.values('SELECT sum FROM invoices')).toEqual([80]);
   press('הדפס');
   await acknowledge('האם להדפיס?', 'כן');
-  await acknowledge('המסמך בוטל או נמחק בינתיים');
+  await acknowledge('המסמך בוטל או נמחק');
 });
