@@ -19,6 +19,7 @@ import { vehiclesManager } from '../managers/VehiclesManager';
 import type { Lesson } from '../model/Lesson';
 import { Place } from '../model/Place';
 import type { Student } from '../model/Student';
+import { StudentFile } from '../model/StudentFile';
 import type { Teacher } from '../model/Teacher';
 import { Vehicle } from '../model/Vehicle';
 import { VehicleTeacher } from '../model/VehicleTeacher';
@@ -171,7 +172,7 @@ test('what was done elsewhere stays where it is, though its open editor was to l
   expect(await database.values('SELECT name FROM places')).not.toContain('רכבת');
 });
 
-test('a student who was deleted meanwhile gets no lesson', async () => {
+test('a student or a study file that was deleted meanwhile gets no lesson', async () => {
   const { id: studentId } = await aStudent({ file: { defaultTeacherId: teacher.id, defaultVehicleId: mazda.id } });
   await openScreen(navigation, new calendarEvents.LessonTimesCreationRequested({ dateAndTime: time('12:00') }));
   press('בחר תלמיד');
@@ -183,15 +184,23 @@ test('a student who was deleted meanwhile gets no lesson', async () => {
   expect(await stored()).toHaveLength(1);
   await answer('אישור');
 
+  const [first] = noa.files;
+  const second = await new StudentFile({ ...first!.getData(), id: 0 }).save();
+  const files = (await edit()).get(SelectField<StudentFile>, 'studentFile');
+  files.value = files.options.find(({ value }) => value.id === second.id)!.value;
+  await database.deletingStudentFile(second.id);
+  press('אישור');
+  await says('הרשומה כבר אינה קיימת: תיק לימוד');
+  await answer('אישור');
+
   const { id } = await aStudent({ file: { defaultTeacherId: teacher.id, defaultVehicleId: mazda.id } });
-  await edit();
   press('נועה לוי');
   (await arrives(navigation, 'בחר תלמיד')).fire(new StudentSelected({ studentId: id }));
   await waitFor(() => expect(shown('chooseStudent')).toMatchObject({ id }));
   await database.deletingStudent(id);
   press('אישור');
   await says('הרשומה כבר אינה קיימת: תלמיד');
-  expect(await database.values('SELECT studentFileId FROM studentEntries')).toEqual([noa.files.first()!.id]);
+  expect(await database.values('SELECT studentFileId FROM studentEntries')).toEqual([first!.id]);
 });
 
 test('under a package, a moved lesson and those around it are priced by its new place', async () => {

@@ -267,7 +267,6 @@ export abstract class StudentEntryEditor<R extends StudentKind & CalendarItem> e
     await this.pickupPlace?.resolve();
     const { value: file } = this.file;
     const isMove = !item.phantom && item.getStudentId() === file?.studentId;
-    if (!item.phantom && !isMove) await this.refuseLost();
     if (!file || (isMove && !this.times.isMoved)) return true;
     const { start: dateTime, minutes } = this.times;
     const { teacherId, vehicleId } = this.course;

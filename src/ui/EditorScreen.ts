@@ -75,15 +75,17 @@ export abstract class EditorScreen<R extends Model> extends Screen {
     return (await this.load()) !== undefined;
   }
 
-  /** Whom and what a new record is for, by what they are called. One that is deleted meanwhile can't get it any more. */
+  /** Whom and what the record is for, by what they are called. One that is deleted meanwhile can't get it any more. */
   protected get owners(): Readonly<Record<string, Model | null | undefined>> {
     return {};
   }
 
-  /** For a new record it is asked before the save; who gives a stored one to others asks by himself. */
-  protected async refuseLost(): Promise<void> {
+  /** Whom and what a stored record was for when it was opened: it stays theirs, whatever has become of them. */
+  #kept: readonly (Model | null | undefined)[] = [];
+
+  async #refuseLost(): Promise<void> {
     for (const [name, owner] of Object.entries(this.owners)) {
-      if (!owner || owner.phantom) continue;
+      if (!owner || owner.phantom || this.#kept.some((one) => one?.equals(owner))) continue;
       if (!(await database.loadRecordByIdAndConfig(owner.id, owner.modelClass)))
         throw new UserError(`${GONE}: ${name}`);
     }
@@ -130,6 +132,7 @@ export abstract class EditorScreen<R extends Model> extends Screen {
       if (!record) throw new UserError(GONE);
       this.record = record;
       await this.fill(record);
+      if (!record.phantom) this.#kept = Object.values(this.owners);
     });
     if (!opened) await this.close();
   }
@@ -140,8 +143,8 @@ export abstract class EditorScreen<R extends Model> extends Screen {
    */
   protected async store(record: R): Promise<boolean> {
     // What another screen has deleted meanwhile would take the changes, and nobody would ever see them.
-    if (record.phantom) await this.refuseLost();
-    else if (!(await this.isCurrent(record))) throw new UserError(GONE);
+    if (!record.phantom && !(await this.isCurrent(record))) throw new UserError(GONE);
+    await this.#refuseLost();
     if (!(await this.prepare(record))) return false;
     const before = this.shown(record).map((one) => [one, one.getData()] as const);
     const isStored = await this.run(async () => {

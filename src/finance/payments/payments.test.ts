@@ -5,6 +5,7 @@ import { useOwnVendor } from '../../../test/vendor';
 import { calendarEvents } from '../../core/events/calendarEvents';
 import { controllerEvents } from '../../core/events/controllerEvents';
 import type { Database } from '../../database/Database';
+import { loadStudent } from '../../entries/StudentField';
 import { settingsManager } from '../../managers/SettingsManager';
 import type { Student } from '../../model/Student';
 import { alert, findField, type NavigationView } from '../../platform/ui';
@@ -139,6 +140,20 @@ test('a stored document goes out as it is stored, also after a save that failed'
   press('אישור');
   await finish();
   expect(await stored()).toEqual([80, 81]);
+});
+
+test('a stored document stays its student’s when the other one was deleted meanwhile', async () => {
+  await open();
+  fill('סכום', 100);
+  await confirm();
+  await finish();
+  const dan = await aStudent({ person: { firstName: 'דן' } });
+  const editor = await edit(1);
+  findField(editor, 'chooseStudent')!.value = await loadStudent(dan.id);
+  await db.deletingStudent(dan.id);
+  press('אישור');
+  await acknowledge('הרשומה כבר אינה קיימת: תלמיד');
+  expect(await db.values('SELECT studentId FROM studentReceipts')).toEqual([noa.id]);
 });
 
 const CLEARED = { response: '000', transactionConfirmCode: '0123', lastCreditDigits: '4580' };
