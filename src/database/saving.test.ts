@@ -156,7 +156,7 @@ test('an invoice that goes to another student pays for no lesson of the first', 
 test('a passed test closes the study file until it turns out to be failed', async () => {
   const db = await emptySchool();
   const { id: fileId } = (await aStudent({ agreementId: 0 })).files.first()!;
-  const drivingTest = await aTest({ fileId, start: '2026-03-04 08:00', isInternal: 0, price: 0 });
+  const drivingTest = await aTest({ fileId, start: '2026-03-04 08:00', isInternal: 0, passed: Test.UNKNOWN, price: 0 });
   const active = async (passed: number) => {
     drivingTest.passed = passed;
     await db.saveTest(drivingTest);

@@ -41,7 +41,7 @@ import type { VehicleVacation } from '../model/VehicleVacation';
 import type { RecordStore } from '../platform/RecordStore';
 import { notice } from '../schema/triggers';
 import type { Database } from './Database';
-import { IS_EVENT, PASSED } from './fragments';
+import { IS_DONE, PASSED } from './fragments';
 
 export type Records<R extends Model> = Pick<RecordStore<R>, 'allRecords'> | readonly R[];
 
@@ -96,7 +96,7 @@ const lastPlace = (db: Database, table: 'supplier' | 'expenseTypes') =>
 const PASSED_IN = `
   SELECT studentFileId FROM tests
   JOIN studentEntries ON studentEntries.rowid = studentEntryId
-  JOIN entries ON entries.rowid = entryId AND ${IS_EVENT}
+  JOIN entries ON entries.rowid = entryId AND ${IS_DONE}
   WHERE tests.rowid = ? AND ${PASSED}`;
 const REOPEN = [
   notice('StudentChangedActiveState', 'studentId', '(SELECT studentId FROM studentFiles WHERE rowid = ?)'),
@@ -157,8 +157,7 @@ export const saving = {
     return this.transaction(async (db) => {
       const fileId = await db.number(PASSED_IN, [test.id]);
       await db.saveAndReprice(test);
-      const isLost = fileId && fileId !== (await db.number(PASSED_IN, [test.id]));
-      if (isLost && !(await db.isStudentPassedTest(fileId))) {
+      if (fileId && !(await db.isStudentPassedTest(fileId))) {
         await db.run(REOPEN.map((query) => ({ query, values: [fileId] })));
       }
       return test;
