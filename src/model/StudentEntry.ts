@@ -134,7 +134,7 @@ export class StudentEntry extends record(
   }
 
   getPickupPlaceTextForCalendar(): string {
-    return this.pickupPlaceId && this.place ? this.place.name : '(...)';
+    return this.place?.name ?? '(...)';
   }
 
   getGlassesTextForCalendar(): string {

@@ -111,7 +111,7 @@ export class TestOtherStudents
   }
 
   getPickupPlaceTextForCalendar(): string {
-    return this.pickupPlaceId && this.place ? this.place.name : '(...)';
+    return this.place?.name ?? '(...)';
   }
 
   getPhoneNumbersForDailyCalendar(): string[] {

@@ -46,7 +46,7 @@ interface Slot {
 }
 
 const MINUTE = 60_000;
-/** The minutes of an internal test where the vehicle says none, as a new one does. */
+/** The minutes of an internal test where the vehicle says none. */
 const STANDARD_TEST = 30;
 const finishOf = ({ start, minutes }: Pick<Slot, 'start' | 'minutes'>) => new Date(start.getTime() + minutes * MINUTE);
 
