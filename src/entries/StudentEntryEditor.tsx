@@ -295,17 +295,16 @@ export abstract class StudentEntryEditor<R extends StudentKind & CalendarItem> e
     await item.getManager().save(item);
   }
 
+  protected override shown(item: R) {
+    return [item, item.getStudentEntry()];
+  }
+
   /** What wasn't stored for another student is still the old one's, with all that he signed. */
   protected override async store(item: R): Promise<boolean> {
     const studentEntry = item.getStudentEntry();
     const { studentFile } = studentEntry;
-    const before = studentEntry.getData();
     const isStored = await super.store(item);
-    if (!isStored && studentFile) {
-      studentEntry.studentFile = studentFile;
-      // A signature that wasn't loaded is to be absent again, so that saves leave it alone.
-      Object.assign(studentEntry, before);
-    }
+    if (!isStored && studentFile) studentEntry.studentFile = studentFile;
     return isStored;
   }
 }
