@@ -85,6 +85,14 @@ const answer = (choice: string) => leave(() => press(choice));
 const closes = (editor: Screen) => waitFor(() => expect(editor.isDestroyed).toBe(true));
 const time = (clock: string, day = DAY) => new Date(`${day} ${clock}`);
 
+/** Opens the lesson's editor and chooses another study file of its student there, not confirmed yet. */
+async function chooseSecondFile(): Promise<StudentFile> {
+  const second = await new StudentFile({ ...noa.files.first()!.getData(), id: 0 }).save();
+  const files = (await edit()).get(SelectField<StudentFile>, 'studentFile');
+  files.value = files.options.find(({ value }) => value.id === second.id)!.value;
+  return second;
+}
+
 /** All lessons as they are stored, in their order. */
 async function stored() {
   const { rows } = await database.query(`
@@ -172,6 +180,15 @@ test('what was done elsewhere stays where it is, though its open editor was to l
   expect(await database.values('SELECT name FROM places')).not.toContain('רכבת');
 });
 
+test('what was done elsewhere keeps its study file, though another one was chosen in its open editor', async () => {
+  const second = await chooseSecondFile();
+  await lessonsManager.markAsDone(lesson);
+  press('אישור');
+  await says('הרשומה עודכנה בינתיים');
+  expect(await database.values('SELECT studentFileId FROM studentEntries')).not.toContain(second.id);
+  await answer('אישור');
+});
+
 test('a student or a study file that was deleted meanwhile gets no lesson', async () => {
   const { id: studentId } = await aStudent({ file: { defaultTeacherId: teacher.id, defaultVehicleId: mazda.id } });
   await openScreen(navigation, new calendarEvents.LessonTimesCreationRequested({ dateAndTime: time('12:00') }));
@@ -184,10 +201,7 @@ test('a student or a study file that was deleted meanwhile gets no lesson', asyn
   expect(await stored()).toHaveLength(1);
   await answer('אישור');
 
-  const [first] = noa.files;
-  const second = await new StudentFile({ ...first!.getData(), id: 0 }).save();
-  const files = (await edit()).get(SelectField<StudentFile>, 'studentFile');
-  files.value = files.options.find(({ value }) => value.id === second.id)!.value;
+  const second = await chooseSecondFile();
   await database.deletingStudentFile(second.id);
   press('אישור');
   await says('הרשומה כבר אינה קיימת: תיק לימוד');
@@ -200,7 +214,7 @@ test('a student or a study file that was deleted meanwhile gets no lesson', asyn
   await database.deletingStudent(id);
   press('אישור');
   await says('הרשומה כבר אינה קיימת: תלמיד');
-  expect(await database.values('SELECT studentFileId FROM studentEntries')).toEqual([first!.id]);
+  expect(await database.values('SELECT studentFileId FROM studentEntries')).toEqual([noa.files.first()!.id]);
 });
 
 test('under a package, a moved lesson and those around it are priced by its new place', async () => {
