@@ -13,7 +13,7 @@ import './moveEntry.css';
 
 export const canMove = (item: CalendarItem): boolean => item.doesHaveDuration() && item.getEntry().isReservation();
 
-/** A theory lesson has one too, though its day marks no conflicts by that. */
+/** Also the teacher of a theory lesson, by whom the day marks no conflicts. */
 const teacherOf = (item: CalendarItem) => item.getTeacherId?.() || item.getStudentEntry?.().teacherId;
 
 /** What has no teacher of its own concerns all of them. */

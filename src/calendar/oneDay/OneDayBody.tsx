@@ -84,7 +84,7 @@ export class OneDayBody extends DayBody {
     await run(() => openDetail(item, param), { mask: false });
   }
 
-  /** Schedules the student of an entry for its course while that goes on; that of another entry is only a slow tap. */
+  /** Schedules the entry's student, in its course while that is active. On what has no student it is a slow tap. */
   #holdStatus(item: CalendarItem): boolean {
     if (!StudentEntry.isStudentEntry(item)) {
       eventCentral.fire(this, new StopFastLessonScheduling());
