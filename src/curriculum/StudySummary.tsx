@@ -76,6 +76,8 @@ export class StudySummary extends Component {
   summary!: StudyTasksSummarySignature;
   /** Nobody signs before all tasks are done. */
   isComplete = false;
+  /** Whether tasks or signatures were changed that aren't stored yet. */
+  isChanged: (() => boolean) | undefined;
 
   #test: Test | undefined;
   /** Whom the stored summary names. */
@@ -231,7 +233,9 @@ export class StudySummary extends Component {
     await alert('הערת מבחן פנימי', 'ההערה נשמרה');
   }
 
+  /** The tasks go out as they are stored. */
   async #mailTasks(): Promise<void> {
+    if (this.isChanged?.()) return alert('שגיאה', 'יש לשמור תחילה את השינויים במטלות');
     if (!(await canReachTeacher())) return;
     const sendToSchool = await asksSchool('טופס טסט');
     const { professionalId } = this.summary;

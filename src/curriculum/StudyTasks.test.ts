@@ -207,6 +207,10 @@ test('at the end of the course three sign, and the summary goes out', async () =
   fill('שם המנהל המקצועי', 0);
   press('שליחה למייל (סיכום מ.פ)');
   await acknowledge('לא נבחר מנהל מקצועי');
+  // What goes out is what is stored.
+  signed.querySelector<HTMLElement>('.study-task-status')!.click();
+  press('הדפסת מטלות לימוד');
+  await acknowledge('יש לשמור תחילה');
 });
 
 test('a description is mailed to the student, who is told of a failure', async () => {

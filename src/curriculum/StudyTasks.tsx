@@ -146,7 +146,14 @@ export class StudyTasks extends Component {
           />
         );
       }),
-      isLast && <StudySummary file={this.#file} summary={this.#summary} isComplete={isComplete} />,
+      isLast && (
+        <StudySummary
+          file={this.#file}
+          summary={this.#summary}
+          isComplete={isComplete}
+          isChanged={() => this.#tasks.size + this.#signatures.size > 0}
+        />
+      ),
       <Hint text="לחיצה ארוכה על תאריך משנה אותו, ועל מסגרת החתימה מסמנת את כל הפרק" />,
     ];
   }
