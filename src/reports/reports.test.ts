@@ -306,13 +306,14 @@ test('the journal holds what belongs to no vehicle too, and of the documents tho
   const taken = await aReceipt({ studentId: 1, start: '2026-01-04 12:00', sum: 90 });
   const invoice = await anInvoice({ studentId: 1, start: '2026-01-04 12:00', sum: 90 });
   await database.setStudentInvoiceStudentReceiptId(invoice.id, taken.id);
+  await database.query('UPDATE studentReceipts SET teacherId = 2, vehicleId = 1 WHERE rowid = ?', [receipt.id]);
   await choose('יומן יומי');
   fill('הצג רשומות מבוטלות', 1);
   fill('הצג מסמכים כספיים', 1);
   await send();
   const { lists } = await lastBody();
   expect(lists.lessons).toHaveLength(await database.number(`SELECT count(*) FROM lessons ${ENTRIES} WHERE ${today}`));
-  expect(lists.studentReceipts.map(({ id }: { id: number }) => id)).toEqual([receipt.id]);
+  expect(lists.studentReceipts).toMatchObject([{ id: receipt.id, Teacher: { id: 2 }, Vehicle: { id: 1 } }]);
   expect(Object.keys(lists)).not.toContain('incomes');
 
   await choose('יומן יומי');

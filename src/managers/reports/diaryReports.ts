@@ -50,6 +50,14 @@ export interface DailyJournalRequest extends Selection {
 
 const studentIdOf = (record: Model) => (record as { getStudentId?: () => number | undefined }).getStudentId?.();
 
+async function loadMileage(period: TimeSpan, vehicleIds: Ids) {
+  const vehicles = await database.loadVehiclesByConfig({ fields: { conditions: { id: among(vehicleIds) } } });
+  const rides = await database.loadMileageByTimeSpanAndVehiclesIfVehicleInUsedAtDate(period);
+  return rides
+    .filter(({ vehicleId }) => isAll(vehicleIds) || vehicleIds.includes(vehicleId))
+    .map((ride) => ({ ...ride, vehicle: vehicles.getById(ride.vehicleId)?.toStringDescriptionOrLicensePlate() }));
+}
+
 export const diaryReports = {
   sendDailyJournalReport(request: DailyJournalRequest): Promise<ReportResult> {
     const { period, stores, include, teacherIds, vehicleIds } = request;
@@ -64,11 +72,7 @@ export const diaryReports = {
           include,
           lists: Object.fromEntries(lists.map(([key, records]) => [key, allDataOf(records)])),
           students: await studentsManager.loadCountsOfStudents([...studentIds].filter((id) => id !== undefined)),
-          mileage: include.includeMileageEntries
-            ? (await database.loadMileageByTimeSpanAndVehiclesIfVehicleInUsedAtDate(period)).filter(
-                ({ vehicleId }) => isAll(vehicleIds) || vehicleIds.includes(vehicleId),
-              )
-            : undefined,
+          mileage: include.includeMileageEntries ? await loadMileage(period, vehicleIds) : undefined,
           // What the empty lines of a day are reckoned from, in minutes.
           day: include.includeEmptyLines
             ? {

@@ -435,7 +435,7 @@ const cases: readonly [string, () => Promise<unknown>, (body: Body) => number, s
       const include = JSON.parse(settingsManager.getUserSetting('dailyJournalIncludeEntriesFilter'));
       return reportsManager.sendDailyJournalReport({ teacherIds: [0], vehicleIds: [2], period, stores: {}, include });
     },
-    ({ mileage }) => sumOf(mileage, ({ kilometres }) => kilometres),
+    ({ mileage }) => sumOf(mileage, ({ kilometres, vehicle }) => (vehicle ? kilometres : 0)),
     `SELECT sum(endKm - startKm) FROM vehicleMileageEntries WHERE vehicleId = 2 AND date(date, 'unixepoch', '+3 hours') LIKE '2025-%'
        AND EXISTS (SELECT 1 FROM entries JOIN studentEntries ON entryId = entries.rowid
          WHERE status = 2 AND vehicleId = 2 AND start BETWEEN date AND date + 86399)`,

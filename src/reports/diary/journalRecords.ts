@@ -22,6 +22,8 @@ const orNone = (ids: Ids) => (isAll(ids) ? {} : { containedIn: [...ids, 0] });
 const person = { associations: { person: {} } };
 const party = { ...person, optional: true };
 const optional = { optional: true };
+/** Whose work it was, also where no lesson of the report names them. */
+const work = { teacher: party, vehicle: optional };
 const incomeDocuments = {
   incomeInvoice: { associations: { invoice: configs.invoice } },
   incomeReceipt: { associations: { receipt: configs.receipt } },
@@ -82,6 +84,7 @@ function loadsOf(
         expensesManager.loadEntries({
           associations: {
             entry,
+            ...work,
             supplier: party,
             expenseInvoice: { associations: { invoice: configs.invoice } },
             expenseReceipt: { associations: { receipt: configs.receipt } },
@@ -111,11 +114,11 @@ function loadsOf(
     ],
     studentInvoices: [
       withDocuments,
-      () => invoicesManager.loadEntries({ fields: ofVehicle, associations: { student: person, invoice } }),
+      () => invoicesManager.loadEntries({ fields: ofVehicle, associations: { ...work, student: person, invoice } }),
     ],
     studentReceipts: [
       withDocuments,
-      () => receiptsManager.loadEntries({ fields: ofVehicle, associations: { student: person, receipt } }),
+      () => receiptsManager.loadEntries({ fields: ofVehicle, associations: { ...work, student: person, receipt } }),
     ],
     charges: [withDocuments, () => chargesManager.loadEntries({ associations: { studentEntry: booking } })],
     sponsorInvoices: [
