@@ -1,7 +1,7 @@
 import { pathOf, type Role, reports } from '../src/managers/reports/protocol.ts';
 import { type Answer, json, type Party, type Received } from './party.ts';
 import { PRINTER, toPicture } from './printer.ts';
-import { nameOf, PAYMENTS, toHtml, toMoment, toSection, toTable, withNames } from './render.ts';
+import { asChosen, nameOf, PAYMENTS, toHtml, toMoment, toSection, toTable, withNames } from './render.ts';
 import type { Members } from './reports.ts';
 
 const ROLES: Record<Role, string> = {
@@ -81,7 +81,7 @@ export function showDeliveries(party: Party, number?: string): Answer {
     const sender = toHtml((body.teachers as Members[]).map(nameOf).join(', '));
     return page(
       title,
-      `<main><small>${recipientsOf(delivery)}<br>מאת: ${sender}</small>${toContent(withNames(body))}</main>`,
+      `<main><small>${recipientsOf(delivery)}<br>מאת: ${sender}</small>${toContent(withNames(asChosen(body)))}</main>`,
     );
   }
   const items = party.received.flatMap((delivery, index) => {

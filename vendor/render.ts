@@ -11,6 +11,20 @@ const WORDS: Readonly<Record<string, readonly string[]>> = {
   type: ['מנהל מקצועי', 'מורה של תלמידים אחרים'],
   clauseType: ['', 'שיעור', 'טסט', 'מבחן פנימי', 'תאוריה', 'תוספות'],
 };
+/** The status of a study task. */
+const PROGRESS = ['לא בוצע', 'בוצע', 'בוצע חלקית'];
+/** What the user leaves out by a choice on the report's screen, though the report holds it. */
+const CHOICES: Readonly<Record<string, readonly string[]>> = {
+  showAddress: ['address', 'city'],
+  showPhone: ['phone', 'cellPhone'],
+  showPrice: ['price'],
+  includeAddress: ['address', 'city'],
+  includePhoneNumber: ['phone', 'cellPhone'],
+  includeNumOfLesson: ['numLesson'],
+  includePrice: ['price'],
+  includeBalance: ['balance'],
+  includeReservationBalance: ['balanceWithReservations'],
+};
 /** Lists whose items fill a section each. */
 const SECTIONS = ['cards', 'movements', 'stages', 'chapters', 'studentFileAgreements'];
 /** The one document of an income or expense, which says its sum; the item itself only says how many. */
@@ -37,6 +51,15 @@ const isSaid = (value: unknown) =>
 export function nameOf({ Person, name, description, ...person }: Members): string {
   if (isRecord(Person)) return nameOf(Person);
   return [person.firstName, person.lastName].filter(Boolean).join(' ') || String(name || description || '');
+}
+
+/** Leaves out what the user didn't want to show. Of rows of values alone, the column loses its name. */
+export function asChosen(report: Members): Members {
+  const choices: Members = { ...report, ...(report.columns as Members), ...(report.include as Members) };
+  const hidden = new Set(Object.keys(CHOICES).flatMap((choice) => (choices[choice] === false ? CHOICES[choice]! : [])));
+  const show = (key: string, value: unknown) =>
+    hidden.has(key) ? undefined : hidden.has(value as string) ? '' : value;
+  return JSON.parse(JSON.stringify(report), show);
 }
 
 /** Names also those of whom a record has only the id, where the report says elsewhere who that is. */
@@ -110,6 +133,7 @@ function flatten(record: Members): Members {
   if (typeof flat.passed === 'number' && (flat.date || flat.start)) {
     Object.assign(told, { passed: '', result: resultOf(flat.passed).text });
   }
+  if ('completionDate' in flat) Object.assign(told, { status: PROGRESS[Number(flat.status)] });
   return Object.fromEntries(Object.entries(told).filter(([, value]) => (value ?? '') !== ''));
 }
 

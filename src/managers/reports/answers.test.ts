@@ -184,6 +184,14 @@ test('whoever reads a report of invoices finds each under the number that it car
   expect(column).toEqual(['1', '9/1', '9/2']);
 });
 
+test('whoever reads a report finds what was chosen for it', async () => {
+  await aStudent({ person: { cellPhone: '0501234567', address: 'הרצל 5' } });
+  const everybody = { vehicleId: 0, teacherIds: [0], students: 0, sort: 1, openingDates: null };
+  await reportsManager.studentsListReport({ ...everybody, showAddress: false, showPhone: true });
+  const page = await vendor.read((await vendor.received()).length - 1);
+  expect([page.includes('0501234567'), page.includes('הרצל 5')]).toEqual([true, false]);
+});
+
 test("a mailed document carries the school's own words", async () => {
   await settingsManager.setUserSetting('customSignatureLong', 'תודה & להתראות');
   const student = await aStudent();
