@@ -1,5 +1,6 @@
 import type { Statement } from '../platform/sqlite/protocol';
 import type { Database } from './Database';
+import { writePayment } from './students/reopening';
 
 const PAYMENTS = [
   'cashPayments',
@@ -86,7 +87,9 @@ export const deleting = {
 
   async deleteStudentInvoice(this: Database, studentInvoiceId: number): Promise<void> {
     const invoices = 'SELECT invoiceId FROM studentInvoices WHERE rowid = ?';
-    await this.run([...markDocuments(receiptsOf(invoices), invoices, studentInvoiceId), unpay(studentInvoiceId)]);
+    await writePayment(this, 'studentInvoices', studentInvoiceId, (db) =>
+      db.run([...markDocuments(receiptsOf(invoices), invoices, studentInvoiceId), unpay(studentInvoiceId)]),
+    );
   },
 
   async unpayEntriesOfInvoice(this: Database, studentInvoiceId: number): Promise<void> {

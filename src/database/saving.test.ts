@@ -1,5 +1,5 @@
 import { describe, expect, test } from 'vitest';
-import { aLesson, anEntry, anInvoice, aStudent, aTest, at, emptySchool } from '../../test/school';
+import { aCharge, aLesson, anEntry, anInvoice, aStudent, aTest, at, emptySchool } from '../../test/school';
 import { Agreement } from '../model/Agreement';
 import { AgreementDateRange } from '../model/AgreementDateRange';
 import { CashPayment } from '../model/CashPayment';
@@ -188,6 +188,38 @@ test('a pass that was entered for the wrong student closes the file of the right
   drivingTest.getEntry().status = Entry.STATUS_CANCELLED;
   await db.saveTest(drivingTest);
   expect(await active()).toEqual([1, 1]);
+});
+
+test('who has passed is back when a payment or a discount that closed the study file is taken back', async () => {
+  const db = await emptySchool();
+  const [noa, dan] = [await aStudent({ agreementId: 0 }), await aStudent({ agreementId: 0 })];
+  const fileId = noa.files.first()!.id;
+  await aTest({ fileId, start: '2026-03-04 08:00', isInternal: 0, passed: Test.PASSED, price: 400 });
+  const isActive = () => db.number('SELECT active FROM studentFiles WHERE rowid = ?', [fileId]);
+  const pay = () => anInvoice({ studentId: noa.id, start: '2026-03-04 09:00', sum: 400, withReceipt: true });
+
+  const others = await pay();
+  expect(await isActive()).toBe(0);
+  others.studentId = dan.id;
+  await db.saveStudentInvoice(others);
+  expect(await isActive()).toBe(1);
+
+  const cancelled = await pay();
+  expect(await isActive()).toBe(0);
+  cancelled.getEntry().status = Entry.STATUS_CANCELLED;
+  await db.saveStudentInvoice(cancelled);
+  expect(await isActive()).toBe(1);
+
+  const deleted = await pay();
+  expect(await isActive()).toBe(0);
+  await db.deleteStudentInvoice(deleted.id);
+  expect(await isActive()).toBe(1);
+
+  const discount = await aCharge({ fileId, start: '2026-03-04 10:00', price: -400 });
+  expect(await isActive()).toBe(0);
+  discount.setStatus(Entry.STATUS_CANCELLED);
+  await db.saveCharge(discount);
+  expect(await isActive()).toBe(1);
 });
 
 test('all agreements of a list are stored with their clauses, the hidden ones too', async () => {

@@ -39,9 +39,9 @@ import type { Vehicle } from '../model/Vehicle';
 import type { VehicleBranch } from '../model/VehicleBranch';
 import type { VehicleVacation } from '../model/VehicleVacation';
 import type { RecordStore } from '../platform/RecordStore';
-import { notice } from '../schema/triggers';
 import type { Database } from './Database';
 import { IS_DONE, PASSED } from './fragments';
+import { reopen, writePayment } from './students/reopening';
 
 export type Records<R extends Model> = Pick<RecordStore<R>, 'allRecords'> | readonly R[];
 
@@ -98,11 +98,6 @@ const PASSED_IN = `
   JOIN studentEntries ON studentEntries.rowid = studentEntryId
   JOIN entries ON entries.rowid = entryId AND ${IS_DONE}
   WHERE tests.rowid = ? AND ${PASSED}`;
-const REOPEN = [
-  notice('StudentChangedActiveState', 'studentId', '(SELECT studentId FROM studentFiles WHERE rowid = ?)'),
-  'UPDATE studentFiles SET active = 1 WHERE rowid = ?',
-];
-
 export const saving = {
   saveAgreementWithoutAssociations: row<Agreement>(),
   saveBank: row<Bank>(),
@@ -117,7 +112,6 @@ export const saving = {
   saveTeacherBranch: row<TeacherBranch>(),
   saveVehicleBranch: row<VehicleBranch>(),
 
-  saveCharge: whole<Charge>(),
   saveClient: whole<Client>(),
   saveLecture: whole<Lecture>(),
   saveMeeting: whole<Meeting>(),
@@ -152,14 +146,16 @@ export const saving = {
     return this.saveAndReprice(theory);
   },
 
+  saveCharge(this: Database, charge: Charge): Promise<Charge> {
+    return writePayment(this, 'charges', charge.id, (db) => charge.saveIncludingHasOneAssociations(db));
+  },
+
   /** A passed test closes the study file. Whoever turns out not to have passed it goes on learning. */
   saveTest(this: Database, test: Test): Promise<Test> {
     return this.transaction(async (db) => {
       const fileId = await db.number(PASSED_IN, [test.id]);
       await db.saveAndReprice(test);
-      if (fileId && !(await db.isStudentPassedTest(fileId))) {
-        await db.run(REOPEN.map((query) => ({ query, values: [fileId] })));
-      }
+      if (fileId && !(await db.isStudentPassedTest(fileId))) await reopen(db, fileId);
       return test;
     });
   },

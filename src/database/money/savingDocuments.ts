@@ -6,6 +6,7 @@ import type { StudentInvoice } from '../../model/StudentInvoice';
 import type { StudentReceipt } from '../../model/StudentReceipt';
 import type { Database } from '../Database';
 import { allOf, saveOwned } from '../saving';
+import { writePayment } from '../students/reopening';
 
 /** The payment lines that a receipt holds. */
 async function savePayments(db: Database, receipt: Receipt | undefined): Promise<void> {
@@ -42,7 +43,7 @@ export const savingDocuments = {
 
   /** An invoice that was made out to the wrong student pays for nothing of his any more. */
   saveStudentInvoice(this: Database, studentInvoice: StudentInvoice): Promise<StudentInvoice> {
-    return this.transaction(async (db) => {
+    return writePayment(this, 'studentInvoices', studentInvoice.id, async (db) => {
       const isOthers = !studentInvoice.phantom && studentInvoice.isChanged('studentId');
       await studentInvoice.saveIncludingHasOneAssociations(db);
       if (isOthers) await db.query(UNPAY_OTHERS, [studentInvoice.id, studentInvoice.studentId]);
