@@ -58,13 +58,19 @@ export abstract class EntryEditor<R extends EntryItem> extends EditorScreen<R> {
   protected override async isCurrent(item: R): Promise<boolean> {
     const stored = await this.load();
     if (!stored) return false;
-    const isSame = stored.getEntry().status === item.getEntry().status;
-    if (!isSame && !(await this.followStatus(item, stored))) throw new UserError('הרשומה בוטלה בינתיים');
+    if (this.isChanged(item, stored) && !(await this.followChange(item, stored))) {
+      throw new UserError('הרשומה בוטלה בינתיים');
+    }
     return true;
   }
 
-  /** The item was done or cancelled meanwhile, elsewhere or by itself. Answers whether what was entered here still holds. */
-  protected followStatus(item: R, stored: R): boolean | Promise<boolean> {
+  /** Whether the item was done or cancelled meanwhile, elsewhere or by itself. */
+  protected isChanged(item: R, stored: R): boolean {
+    return stored.getEntry().status !== item.getEntry().status;
+  }
+
+  /** Answers whether what was entered here still holds. */
+  protected followChange(item: R, stored: R): boolean | Promise<boolean> {
     const { status } = stored.getEntry();
     if (status !== Entry.STATUS_COMPLETE) return false;
     item.getEntry().learn({ status });

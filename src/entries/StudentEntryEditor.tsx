@@ -138,12 +138,18 @@ export abstract class StudentEntryEditor<R extends StudentKind & CalendarItem> e
     for (const field of [this.student, this.file, this.times]) field.disabled = isSettled;
   }
 
+  /** A driving test can also have gone to another student. */
+  protected override isChanged(item: R, stored: R): boolean {
+    const isGiven = stored.getStudentEntry().studentFileId !== item.getStudentEntry().studentFileId;
+    return isGiven || super.isChanged(item, stored);
+  }
+
   /** What was done keeps its study file and its time. Otherwise the user first sees what has become of it. */
-  protected override async followStatus(item: R, stored: R): Promise<boolean> {
+  protected override async followChange(item: R, stored: R): Promise<boolean> {
     const { start, finish } = stored.getEntry();
     const isSameTime = !this.times.isMoved && this.times.minutes === (finish - start) / 60;
-    const isSameFile = (this.file.value?.id ?? 0) === item.getStudentEntry().studentFileId;
-    if (isSameTime && isSameFile && (await super.followStatus(item, stored))) return true;
+    const isSameFile = (this.file.value?.id ?? 0) === stored.getStudentEntry().studentFileId;
+    if (isSameTime && isSameFile && (await super.followChange(item, stored))) return true;
     const comment = this.comment.value;
     this.record = stored;
     await this.fill(stored);

@@ -216,6 +216,18 @@ test('a test that was cancelled meanwhile gets no result from its open editor', 
   expect(await database.values('SELECT passed FROM tests')).toEqual([Test.UNKNOWN]);
 });
 
+test('a result is not entered for the student to whom the test went meanwhile', async () => {
+  const taken = await aTest({ fileId: fileOf(noa), start: '2026-03-01 10:00', passed: Test.UNKNOWN });
+  const editor = await edit(taken, true);
+  fill('עבר טסט?', Test.PASSED);
+  await database.query('UPDATE studentEntries SET studentFileId = ?', [fileOf(dan)]);
+  press('אישור');
+  await acknowledge('הרשומה עודכנה בינתיים');
+  press('אישור');
+  await closes(editor);
+  expect(await database.values('SELECT passed FROM tests')).toEqual([Test.UNKNOWN]);
+});
+
 test('a pass on condition stays one; a pass with all tasks done leaves the first signature', async () => {
   const fileId = fileOf(noa);
   await database.query('DELETE FROM licenseTasks WHERE rowid > 1');
