@@ -115,19 +115,23 @@ export abstract class StudentDocumentEditor<R extends StudentReceipt | StudentIn
   }
 
   /**
-   * An item that was cancelled or given to another student meanwhile isn't done by being paid. The document can still be
-   * stored without it: a card may have paid already.
+   * An item that was cancelled, given to another student or paid meanwhile isn't done by this payment. The document can
+   * still be stored without it: a card may have paid already.
    */
   protected override async prepare(record: R): Promise<boolean> {
     const paid = record.phantom ? this.entryCompletedInvoice?.getStudentEntry?.() : undefined;
-    const config = { associations: { entry: {} } };
-    const stored = paid && (await database.loadRecordByIdAndConfig(paid.id, StudentEntry, config));
-    if (stored?.studentFileId !== paid?.studentFileId || stored?.getEntry().isCancelledOrCancelledCharged()) {
-      const warning = 'הרשומה לתשלום בוטלה או הועברה בינתיים. התשלום יישמר בלעדיה';
+    if (paid && !(await this.#isStillToPay(paid))) {
+      const warning = 'הרשומה לתשלום בוטלה, הועברה או שולמה בינתיים. התשלום יישמר בלעדיה';
       if (!(await insists(warning, ['חזור', 'המשך']))) return false;
       this.entryCompletedInvoice = undefined;
     }
     return super.prepare(record);
+  }
+
+  async #isStillToPay({ id, studentFileId, studentInvoiceId }: StudentEntry): Promise<boolean> {
+    const stored = await database.loadRecordByIdAndConfig(id, StudentEntry, { associations: { entry: {} } });
+    if (!stored || stored.getEntry().isCancelledOrCancelledCharged()) return false;
+    return stored.studentFileId === studentFileId && [0, studentInvoiceId].includes(stored.studentInvoiceId);
   }
 
   protected override read(record: R): void {

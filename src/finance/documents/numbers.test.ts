@@ -207,20 +207,23 @@ test.each([
   ['cancelled', 'UPDATE entries SET status = 3'],
   ['deleted', 'UPDATE entries SET isDeleted = 1'],
   ['given to another student', 'UPDATE studentEntries SET studentFileId = 0'],
+  ['paid', 'UPDATE studentEntries SET studentInvoiceId = 7'],
 ])('what was %s while its payment was being entered stays so; what was paid is stored alone', async (_, change) => {
   const lesson = await aLesson({ fileId: noa.files.first()!.id, start: '2026-03-01 10:00', status: 1, price: 50 });
   await open('studentInvoiceAndReceipt', '2026-03-01', { entryParams: { entryCompletedInvoice: lesson } });
   fill('סכום', 50);
   await db.query(change);
-  const stored = () => db.executeQuery('SELECT * FROM entries WHERE rowid = ?', [lesson.getEntry().id]);
+  const stored = () =>
+    db.executeQuery('SELECT * FROM studentEntries JOIN entries ON entries.rowid = entryId WHERE entryId = ?', [
+      lesson.getEntry().id,
+    ]);
   const before = await stored();
   press('אישור');
-  await acknowledge('הרשומה לתשלום בוטלה או הועברה בינתיים', 'המשך');
+  await acknowledge('הרשומה לתשלום בוטלה, הועברה או שולמה בינתיים', 'המשך');
   await acknowledge('סה"כ: 50₪', 'כן');
   await finish();
   expect(await stored()).toEqual(before);
   expect(await db.values('SELECT sum FROM invoices')).toEqual([50]);
-  expect(await db.values('SELECT studentInvoiceId FROM studentEntries')).toEqual([0]);
 });
 
 test('a stored invoice keeps a sum, for without one it would be numbered among the credit invoices', async () => {
