@@ -23,6 +23,7 @@ import { AgreementDateRange } from '../model/AgreementDateRange';
 import type { CalendarItem } from '../model/kinds/CalendarItem';
 import type { Lesson } from '../model/Lesson';
 import type { Student } from '../model/Student';
+import { TestFailureReason } from '../model/TestFailureReason';
 import { press, seen } from '../platform/ui/testing';
 import type { Screen } from '../ui/Screen';
 
@@ -97,6 +98,19 @@ test('a theory lesson takes no vehicle from its new student', async () => {
   await vi.waitFor(() => expect(seen('dialog')?.textContent).toContain('פגי תוקף'));
   press('אישור');
   expect((await items())[1]).toEqual([fileOf(eli).id, 1, 60, 5, 0, 0, 0, '']);
+});
+
+test('an internal test takes along what the examiner found wrong', async () => {
+  const failed = await aTest({ fileId: fileOf(dana).id, start: '2026-03-02 09:00', isInternal: 1, passed: 0 });
+  await new TestFailureReason({ testId: failed.id, failureReasonId: 4, severity: 2 }).save();
+  await give(failed, eli);
+  await vi.waitFor(() => expect(seen('dialog')?.textContent).toContain('פגי תוקף'));
+  press('אישור');
+  const { rows } = await db.query('SELECT testId, failureReasonId, severity FROM testFailureReasons');
+  expect(rows).toEqual([
+    [failed.id, 4, 2],
+    [failed.id + 1, 4, 2],
+  ]);
 });
 
 test('a lesson goes to nobody whose credit limit forbids it', async () => {

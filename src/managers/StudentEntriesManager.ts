@@ -1,5 +1,6 @@
 import type { AssociatedConfig, LoadConfig } from '../data/loadConfig';
 import type { ModelClass } from '../data/Model';
+import type { Database } from '../database/Database';
 import { Entry } from '../model/Entry';
 import type { CalendarItem } from '../model/kinds/CalendarItem';
 import { StudentEntry } from '../model/StudentEntry';
@@ -59,12 +60,16 @@ export abstract class StudentEntriesManager<C extends StudentItemClass> extends 
       this.db.transaction(async (db) => {
         await this.store(item, db);
         await this.store(successor, db);
+        await this.passOn(item, successor, db);
         await db.repriceSuccessor(successor);
       }),
     );
     this.announce(item, false);
     this.announce(successor, true);
   }
+
+  /** Stores for an item that takes another one's place what else belongs to that one. */
+  protected async passOn(_item: InstanceType<C>, _successor: InstanceType<C>, _db: Database): Promise<void> {}
 
   async #settle(item: InstanceType<C>, status: number): Promise<void> {
     await changeEntries([item.getEntry()], { status }, () => this.store(item));

@@ -3,6 +3,7 @@ import type { SelectOption } from '../core/selectOptions';
 import { provide } from '../core/services';
 import type { LoadConfig } from '../data/loadConfig';
 import type { WeeklySchedulingRequest } from '../database/calendar/entries';
+import type { Database } from '../database/Database';
 import { AgreementDateRange } from '../model/AgreementDateRange';
 import { learningAge, practicalTestAge } from '../model/ages';
 import type { FailureReason } from '../model/FailureReason';
@@ -13,7 +14,7 @@ import type { StudentEntry } from '../model/StudentEntry';
 import type { StudentFile } from '../model/StudentFile';
 import type { ItemManager, SaveOptions } from '../model/services';
 import { Test } from '../model/Test';
-import type { TestFailureReason } from '../model/TestFailureReason';
+import { TestFailureReason } from '../model/TestFailureReason';
 import { RecordStore } from '../platform/RecordStore';
 import { chooseFromList } from '../platform/ui/pickers/chooseOption';
 import { AutomaticCompletion } from './AutomaticCompletion';
@@ -119,6 +120,15 @@ export class TestsManager
 
   protected announce(test: Test, isNew: boolean): void {
     this.postManagerEvent(isNew ? 'TestCreated' : 'TestEdited', { testId: test.id, test });
+  }
+
+  /** What the examiner found wrong. */
+  protected override async passOn({ id }: Test, successor: Test, db: Database): Promise<void> {
+    const ofTest = { fields: { conditions: { testId: { equals: id } } } };
+    const reasons = await db.loadRecordsByConfig(TestFailureReason, ofTest);
+    await db.saveStore(
+      [...reasons].map((reason) => new TestFailureReason({ ...reason.getData(), id: 0, testId: successor.id })),
+    );
   }
 
   saveTest(test: Test, options?: SaveOptions): Promise<Test> {
