@@ -80,6 +80,9 @@ describe('choices', () => {
     expect(seen('dialog')?.offsetHeight).toBe(offsetHeight);
     press('אישור');
     expect(await chosen).toBe(7);
+    const only = chooseFromSheet(options.slice(1, 2));
+    press('אישור');
+    expect(await only).toBe(7);
   });
 
   test('may be given up', async () => {

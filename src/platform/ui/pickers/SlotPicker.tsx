@@ -9,9 +9,12 @@ export interface Slot {
   name: string;
   title?: string;
   options: readonly Option[];
-  /** What is picked at first; nothing where it isn't among the options. */
+  /** What is picked at first; nothing where it isn't among several options. */
   value?: unknown;
 }
+
+/** What is picked by itself: there is nothing else. */
+const onlyOf = (options: readonly Option[]) => (options.length === 1 ? options[0] : undefined);
 
 /**
  * Columns to pick one value from each, on a sheet. `change` tells the values by the slots' names when the user
@@ -33,7 +36,7 @@ export class SlotPicker extends BottomSheet {
         emptyText: texts.noMatch,
         ariaLabel: title || texts.choose,
         records: options,
-        selected: options.find((option) => option.value === value),
+        selected: options.find((option) => option.value === value) ?? onlyOf(options),
         row: ({ text }) => text,
         rowClass: (option) => option.class ?? '',
         onItemtap: () => slots.length === 1 && this.confirm(),
@@ -48,7 +51,7 @@ export class SlotPicker extends BottomSheet {
     const list = this.#lists.get(name);
     if (!list) return;
     list.records = options;
-    list.selected = options.length === 1 ? options[0] : undefined;
+    list.selected = onlyOf(options);
   }
 
   /** What is picked, by the slots' names; undefined where nothing is. */
