@@ -119,6 +119,16 @@ test('a sponsor is billed for what its students did, but for what is unticked', 
 
   await open();
   expect(boxes()).toEqual(all.slice(0, 4));
+
+  const mailedSums = async () => {
+    await reportsManager.sendInvoiceToSponsor(1, { isDocument: true });
+    const { items } = (await vendor.received()).at(-1)!.body as { items: { sum?: number }[] };
+    return items.map(({ sum }) => sum);
+  };
+  expect((await mailedSums()).reduce((all, sum) => all! + sum!)).toBe(200.3);
+  // A copy says no other prices than the original.
+  await db.query('UPDATE studentEntries SET price = price + 10');
+  expect(new Set(await mailedSums())).toEqual(new Set([undefined]));
 });
 
 test("a client's lectures are billed together or not at all, and only once", async () => {

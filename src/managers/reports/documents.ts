@@ -1,3 +1,4 @@
+import { toCents } from '../../core/money';
 import { validateEmailFormat } from '../../core/Validation';
 import { database } from '../../database/Database';
 import type { Income } from '../../model/Income';
@@ -31,7 +32,7 @@ export interface SentRecord<R> {
 type StudentDocument = StudentInvoice | StudentReceipt;
 
 /** What a document is for, line by line. */
-type Item = { text: string; sum: number; quantity?: number; date?: number; name?: string };
+type Item = { text: string; sum?: number; quantity?: number; date?: number; name?: string };
 
 function typeOf(document: FinancialDocument): string {
   const type =
@@ -62,6 +63,16 @@ async function describe(
 async function itemsOf(income: Income): Promise<readonly Item[]> {
   const lectures = await database.loadBilledLectures(income.id);
   return lectures.length ? lectures : [{ text: income.description, quantity: income.amount, sum: income.getSum() }];
+}
+
+/**
+ * What a sponsor is billed for. Of each lesson only the present price is known: where prices have changed since it was
+ * billed, the total alone says what was.
+ */
+async function itemsOfSponsor(invoice: SponsorInvoice): Promise<readonly Item[]> {
+  const items = await database.loadBilledItems(invoice.invoiceId);
+  const total = items.reduce((cents, { sum }) => cents + toCents(sum), 0);
+  return total === toCents(invoice.getSum()) ? items : items.map(({ sum, ...item }) => item);
 }
 
 const emailOf = (party: PersonRole | undefined) => party?.person?.email ?? '';
@@ -129,7 +140,7 @@ export const documents = {
     const success = await isSent(isDocument ? 'sponsorInvoice' : 'paymentDemand', async () => {
       record = await database.loadSponsorInvoiceByIdAndConfig(sponsorInvoiceId, configs.sponsorInvoice);
       if (!record) return undefined;
-      const content = await describe(record, record.sponsor, await database.loadBilledItems(record.invoiceId));
+      const content = await describe(record, record.sponsor, await itemsOfSponsor(record));
       return {
         ...content,
         type: isDocument ? content.type : `דרישה לתשלום של ${content.type}`,
