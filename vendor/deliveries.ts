@@ -28,10 +28,10 @@ interface Document {
 
 /** A receipt or an invoice as its party gets it. */
 function toPaper({ type, document, party, items, asOriginal, note }: Document): string {
-  const { number, originalPrinted, vat = 0 } = document;
+  const { number, manualNumber, originalPrinted, vat = 0 } = document;
   const total = document.sum ?? document.readonly_sum ?? 0;
   const beforeVat = Math.round((total / (1 + vat)) * 100) / 100;
-  const entry = (document.Entry ?? {}) as { start?: number };
+  const entry = (document.Entry ?? {}) as { start?: number; comment?: string };
   const receipt = (document.Receipt ?? document) as Members;
   const payments = Object.entries(receipt).filter(([key, lines]) => PAYMENTS.test(key) && (lines as []).length);
   const amounts = vat ? { 'לפני מע״מ': beforeVat, [`מע״מ ${Math.round(vat * 100)}%`]: total - beforeVat } : {};
@@ -40,7 +40,9 @@ function toPaper({ type, document, party, items, asOriginal, note }: Document): 
     ${toTable(items)}
     <dl>${Object.entries({ ...amounts, 'סה״כ': total })
       .map(([label, amount]) => `<dt>${label}<dd>${amount.toFixed(2)} ₪`)
-      .join('')}</dl>${toSection(Object.fromEntries(payments), {}, 3)}<p>${toHtml(note)}`;
+      .join(
+        '',
+      )}</dl>${toSection({ ...Object.fromEntries(payments), manualNumber, comment: entry.comment }, {}, 3)}<p>${toHtml(note)}`;
 }
 
 function toContent({ columns, recipients, version, teachers, ...content }: Members): string {

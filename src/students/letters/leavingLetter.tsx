@@ -64,7 +64,7 @@ export async function writeLeavingLetter(student: Student, file: StudentFile): P
     file.dmvDate > 0 && ` הוזן בברוש בתאריך   ${dayOf(file.dmvDate)}`,
     '   בברכה',
     `   ${teacher} ${file.teacher?.person?.getFormattedCellPhone() ?? ''}`,
-    signature && <img src={signature} alt="חתימה" width="50" height="20" />,
+    signature !== '' && <img src={signature} alt="חתימה" width="50" height="20" />,
   ];
   return paragraphs
     .filter((content) => content === '' || Boolean(content))
