@@ -1,6 +1,6 @@
 import type { Statement } from '../platform/sqlite/protocol';
 import type { Database } from './Database';
-import { writePayment } from './students/reopening';
+import { reopenIfUnpaid } from './students/reopening';
 
 const PAYMENTS = [
   'cashPayments',
@@ -82,12 +82,14 @@ export const deleting = {
   },
 
   async deleteReceipt(this: Database, receiptId: number, entryId: number): Promise<void> {
-    await this.run([mark('entries', entryId), ...markPayments('SELECT ?', receiptId)]);
+    await reopenIfUnpaid(this, 'receipts', receiptId, (db) =>
+      db.run([mark('entries', entryId), ...markPayments('SELECT ?', receiptId)]),
+    );
   },
 
   async deleteStudentInvoice(this: Database, studentInvoiceId: number): Promise<void> {
     const invoices = 'SELECT invoiceId FROM studentInvoices WHERE rowid = ?';
-    await writePayment(this, 'studentInvoices', studentInvoiceId, (db) =>
+    await reopenIfUnpaid(this, 'studentInvoices', studentInvoiceId, (db) =>
       db.run([...markDocuments(receiptsOf(invoices), invoices, studentInvoiceId), unpay(studentInvoiceId)]),
     );
   },

@@ -1,5 +1,5 @@
 import { describe, expect, test } from 'vitest';
-import { aCharge, aLesson, anEntry, anInvoice, aStudent, aTest, at, emptySchool } from '../../test/school';
+import { aCharge, aLesson, anEntry, anInvoice, aReceipt, aStudent, aTest, at, emptySchool } from '../../test/school';
 import { Agreement } from '../model/Agreement';
 import { AgreementDateRange } from '../model/AgreementDateRange';
 import { CashPayment } from '../model/CashPayment';
@@ -194,7 +194,7 @@ test('who has passed is back when a payment or a discount that closed the study 
   const db = await emptySchool();
   const [noa, dan] = [await aStudent({ agreementId: 0 }), await aStudent({ agreementId: 0 })];
   const fileId = noa.files.first()!.id;
-  await aTest({ fileId, start: '2026-03-04 08:00', isInternal: 0, passed: Test.PASSED, price: 400 });
+  const passed = await aTest({ fileId, start: '2026-03-04 08:00', isInternal: 0, passed: Test.PASSED, price: 400 });
   const isActive = () => db.number('SELECT active FROM studentFiles WHERE rowid = ?', [fileId]);
   const pay = () => anInvoice({ studentId: noa.id, start: '2026-03-04 09:00', sum: 400, withReceipt: true });
 
@@ -220,6 +220,18 @@ test('who has passed is back when a payment or a discount that closed the study 
   discount.setStatus(Entry.STATUS_CANCELLED);
   await db.saveCharge(discount);
   expect(await isActive()).toBe(1);
+
+  const receipt = await aReceipt({ studentId: noa.id, start: '2026-03-04 11:00', sum: 400 });
+  await db.saveTest(passed);
+  expect(await isActive()).toBe(0);
+  await db.deleteReceipt(receipt.receiptId, receipt.getEntry().id);
+  expect(await isActive()).toBe(1);
+
+  // Who has come back to learn for another licence is among the students as it is.
+  const last = await pay();
+  await new StudentFile({ studentId: noa.id }).save();
+  await db.deleteStudentInvoice(last.id);
+  expect(await isActive()).toBe(0);
 });
 
 test('all agreements of a list are stored with their clauses, the hidden ones too', async () => {

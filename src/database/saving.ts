@@ -41,7 +41,7 @@ import type { VehicleVacation } from '../model/VehicleVacation';
 import type { RecordStore } from '../platform/RecordStore';
 import type { Database } from './Database';
 import { IS_DONE, PASSED } from './fragments';
-import { reopen, writePayment } from './students/reopening';
+import { reopen, reopenIfUnpaid } from './students/reopening';
 
 export type Records<R extends Model> = Pick<RecordStore<R>, 'allRecords'> | readonly R[];
 
@@ -98,6 +98,7 @@ const PASSED_IN = `
   JOIN studentEntries ON studentEntries.rowid = studentEntryId
   JOIN entries ON entries.rowid = entryId AND ${IS_DONE}
   WHERE tests.rowid = ? AND ${PASSED}`;
+
 export const saving = {
   saveAgreementWithoutAssociations: row<Agreement>(),
   saveBank: row<Bank>(),
@@ -147,7 +148,7 @@ export const saving = {
   },
 
   saveCharge(this: Database, charge: Charge): Promise<Charge> {
-    return writePayment(this, 'charges', charge.id, (db) => charge.saveIncludingHasOneAssociations(db));
+    return reopenIfUnpaid(this, 'charges', charge.id, (db) => charge.saveIncludingHasOneAssociations(db));
   },
 
   /** A passed test closes the study file. Whoever turns out not to have passed it goes on learning. */

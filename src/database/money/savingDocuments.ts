@@ -6,7 +6,7 @@ import type { StudentInvoice } from '../../model/StudentInvoice';
 import type { StudentReceipt } from '../../model/StudentReceipt';
 import type { Database } from '../Database';
 import { allOf, saveOwned } from '../saving';
-import { writePayment } from '../students/reopening';
+import { reopenIfUnpaid } from '../students/reopening';
 
 /** The payment lines that a receipt holds. */
 async function savePayments(db: Database, receipt: Receipt | undefined): Promise<void> {
@@ -26,7 +26,7 @@ const UNPAY_OTHERS = `
 /** Documents with their entries and payment lines; each save writes all of it or nothing. */
 export const savingDocuments = {
   saveStudentReceipt(this: Database, studentReceipt: StudentReceipt): Promise<StudentReceipt> {
-    return this.transaction(async (db) => {
+    return reopenIfUnpaid(this, 'receipts', studentReceipt.receiptId, async (db) => {
       await studentReceipt.saveIncludingHasOneAssociations(db);
       await savePayments(db, studentReceipt.receipt);
       return studentReceipt;
@@ -43,7 +43,7 @@ export const savingDocuments = {
 
   /** An invoice that was made out to the wrong student pays for nothing of his any more. */
   saveStudentInvoice(this: Database, studentInvoice: StudentInvoice): Promise<StudentInvoice> {
-    return writePayment(this, 'studentInvoices', studentInvoice.id, async (db) => {
+    return reopenIfUnpaid(this, 'studentInvoices', studentInvoice.id, async (db) => {
       const isOthers = !studentInvoice.phantom && studentInvoice.isChanged('studentId');
       await studentInvoice.saveIncludingHasOneAssociations(db);
       if (isOthers) await db.query(UNPAY_OTHERS, [studentInvoice.id, studentInvoice.studentId]);
