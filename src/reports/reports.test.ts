@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { openSchool, TODAY } from '../../bench/school';
-import { anInvoice, aReceipt, aTest, at } from '../../test/school';
+import { anEntry, anInvoice, aReceipt, aTest, at } from '../../test/school';
 import { acknowledge, arrives, showScreens, tapRow } from '../../test/screens';
 import { useOwnVendor } from '../../test/vendor';
 import { controllerEvents } from '../core/events/controllerEvents';
@@ -10,6 +10,7 @@ import { database } from '../database/Database';
 import { settingsManager } from '../managers/SettingsManager';
 import { startOrder } from '../managers/startOrder';
 import { Entry } from '../model/Entry';
+import { Income } from '../model/Income';
 import { OtherStudent } from '../model/OtherStudent';
 import { Person } from '../model/Person';
 import { TestOtherStudents } from '../model/TestOtherStudents';
@@ -316,8 +317,16 @@ test('the journal holds what belongs to no vehicle too, and of the documents tho
   expect(lists.studentReceipts).toMatchObject([{ id: receipt.id, Teacher: { id: 2 }, Vehicle: { id: 1 } }]);
   expect(Object.keys(lists)).not.toContain('incomes');
 
+  const income = new Income({ teacherId: 2, vehicleId: 1 });
+  income.entry = anEntry({ start: '2026-01-04 13:00' });
+  await income.saveIncludingHasOneAssociations();
   await choose('יומן יומי');
   expect(findField(navigation.activeView!, 'includeFinancicalDocument')?.value).toBe(1);
+  fill('הצג הכנסות', 1);
+  await send();
+  expect((await lastBody()).lists.incomes).toMatchObject([{ id: income.id, Teacher: { id: 2 }, vehicle: { id: 1 } }]);
+
+  await choose('יומן יומי');
   fill('תאריך התחלה', new Date(2026, 0, 9));
   expect(findField(navigation.activeView!, 'toDate')?.value).toEqual(new Date(2026, 0, 9));
 });

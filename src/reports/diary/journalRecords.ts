@@ -22,7 +22,7 @@ const orNone = (ids: Ids) => (isAll(ids) ? {} : { containedIn: [...ids, 0] });
 const person = { associations: { person: {} } };
 const party = { ...person, optional: true };
 const optional = { optional: true };
-/** Whose work it was, also where no lesson of the report names them. */
+/** Whose work it was, and with which vehicle. */
 const work = { teacher: party, vehicle: optional };
 const incomeDocuments = {
   incomeInvoice: { associations: { invoice: configs.invoice } },
@@ -76,7 +76,8 @@ function loadsOf(
     ],
     incomes: [
       include.includeIncomes,
-      () => incomesManager.loadEntries({ associations: { entry: standing, client: party, ...incomeDocuments } }),
+      () =>
+        incomesManager.loadEntries({ associations: { entry: standing, ...work, client: party, ...incomeDocuments } }),
     ],
     expenses: [
       include.includeExpenses,
