@@ -34,15 +34,14 @@ function toPaper({ type, document, party, items, asOriginal, note }: Document): 
   const entry = (document.Entry ?? {}) as { start?: number; comment?: string };
   const receipt = (document.Receipt ?? document) as Members;
   const payments = Object.entries(receipt).filter(([key, lines]) => PAYMENTS.test(key) && (lines as []).length);
+  const details = { ...Object.fromEntries(payments), manualNumber, comment: entry.comment };
   const amounts = vat ? { 'לפני מע״מ': beforeVat, [`מע״מ ${Math.round(vat * 100)}%`]: total - beforeVat } : {};
   return `<h2>${toHtml(`${type} מספר ${number}`)} · ${originalPrinted && !asOriginal ? 'העתק' : 'מקור'}</h2>
     <p>${entry.start ? toMoment(entry.start) : ''}<p>לכבוד: <strong>${toHtml(nameOf(party))}</strong>
     ${toTable(items)}
     <dl>${Object.entries({ ...amounts, 'סה״כ': total })
       .map(([label, amount]) => `<dt>${label}<dd>${amount.toFixed(2)} ₪`)
-      .join(
-        '',
-      )}</dl>${toSection({ ...Object.fromEntries(payments), manualNumber, comment: entry.comment }, {}, 3)}<p>${toHtml(note)}`;
+      .join('')}</dl>${toSection(details, {}, 3)}<p>${toHtml(note)}`;
 }
 
 function toContent({ columns, recipients, version, teachers, ...content }: Members): string {

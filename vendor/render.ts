@@ -53,7 +53,10 @@ export function nameOf({ Person, name, description, ...person }: Members): strin
   return [person.firstName, person.lastName].filter(Boolean).join(' ') || String(name || description || '');
 }
 
-/** Leaves out what the user didn't want to show. Of rows of values alone, the column loses its name. */
+/**
+ * Leaves out what the user didn't want to show. Where a list's columns are named apart from its rows, the name goes, and a
+ * column without a name isn't shown.
+ */
 export function asChosen(report: Members): Members {
   const choices: Members = { ...report, ...(report.columns as Members), ...(report.include as Members) };
   const hidden = new Set(Object.keys(CHOICES).flatMap((choice) => (choices[choice] === false ? CHOICES[choice]! : [])));

@@ -189,8 +189,8 @@ export class LessonsManager
   }
 
   /**
-   * Stores what is left of a chain, all of it or nothing, up to a lesson that something speaks against. Of the two warnings
-   * that the next lesson can bring, so many are confirmed.
+   * Stores what is left of a chain, all of it or nothing, up to a lesson that something speaks against. The next lesson can
+   * bring two warnings, one after the other: `confirmed` counts those that the user has accepted.
    */
   #create(chain: Chain, confirmed = 0): Promise<Creation<Lesson>> {
     const { studentFile, license, student, duration, teacherId, size } = chain;

@@ -68,7 +68,7 @@ export abstract class StudentEntriesManager<C extends StudentItemClass> extends 
     this.announce(successor, true);
   }
 
-  /** Stores for an item that takes another one's place what else belongs to that one. */
+  /** Gives the successor a copy of what else belongs to the item. */
   protected async passOn(_item: InstanceType<C>, _successor: InstanceType<C>, _db: Database): Promise<void> {}
 
   async #settle(item: InstanceType<C>, status: number): Promise<void> {

@@ -9,7 +9,7 @@ export interface Slot {
   name: string;
   title?: string;
   options: readonly Option[];
-  /** What is picked at first; nothing where it isn't among several options. */
+  /** What is picked at first. Where it isn't among the options nothing is, unless there is only one. */
   value?: unknown;
 }
 
