@@ -35,6 +35,7 @@ export const labels: Readonly<Record<string, string>> = {
   description: 'פירוט',
   license: 'רישיון',
   teacher: 'מורה',
+  Teacher: 'מורה',
   Professional: 'מורה',
   defaultTeacher: 'מורה',
   vehicle: 'רכב',

@@ -314,6 +314,8 @@ test('the journal holds what belongs to no vehicle too, and of the documents tho
   await send();
   const { lists } = await lastBody();
   expect(lists.lessons).toHaveLength(await database.number(`SELECT count(*) FROM lessons ${ENTRIES} WHERE ${today}`));
+  const booked = lists.lessons.map((lesson: Body) => lesson.StudentEntry).find(({ teacherId }: Body) => teacherId);
+  expect(booked.Teacher.id).toBe(booked.teacherId);
   expect(lists.studentReceipts).toMatchObject([{ id: receipt.id, Teacher: { id: 2 }, Vehicle: { id: 1 } }]);
   expect(Object.keys(lists)).not.toContain('incomes');
 

@@ -56,7 +56,7 @@ function loadsOf(
 
   const teacherId = among(teacherIds);
   const vehicleId = among(vehicleIds);
-  const student = { studentFile: { associations: { student: person } }, place: optional, entry };
+  const student = { studentFile: { associations: { student: person } }, teacher: party, place: optional, entry };
   const booking = { associations: { ...student, vehicle: optional }, fields: { conditions: { teacherId, vehicleId } } };
   /** One that no student has been given yet has no teacher and no vehicle either. */
   const emptyTest = {
