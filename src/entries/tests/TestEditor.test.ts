@@ -216,16 +216,19 @@ test('a test that was cancelled meanwhile gets no result from its open editor', 
   expect(await database.values('SELECT passed FROM tests')).toEqual([Test.UNKNOWN]);
 });
 
-test('a result is not entered for the student to whom the test went meanwhile', async () => {
+test('a result is not entered for the student to whom the test went meanwhile, unless it is confirmed for him', async () => {
   const taken = await aTest({ fileId: fileOf(noa), start: '2026-03-01 10:00', passed: Test.UNKNOWN });
+  const stored = () => database.values('SELECT passed FROM tests');
   const editor = await edit(taken, true);
   fill('עבר טסט?', Test.PASSED);
   await database.query('UPDATE studentEntries SET studentFileId = ?', [fileOf(dan)]);
   press('אישור');
   await acknowledge('הרשומה עודכנה בינתיים');
+  expect([editor.title, await stored()]).toEqual(['דן לוי', [Test.UNKNOWN]]);
+  fill('עבר טסט?', Test.PASSED);
   press('אישור');
   await closes(editor);
-  expect(await database.values('SELECT passed FROM tests')).toEqual([Test.UNKNOWN]);
+  expect(await stored()).toEqual([Test.PASSED]);
 });
 
 test('a pass on condition stays one; a pass with all tasks done leaves the first signature', async () => {

@@ -13,7 +13,7 @@ import { TeacherAndVehicle } from '../TeacherAndVehicle';
 import { ExaminerFields } from './ExaminerFields';
 import { ManagerFields } from './ManagerFields';
 import { mailTestForm } from './mailTestForm';
-import { closeResult, openResult, turnTo } from './openResult';
+import { openResult, turnTo } from './openResult';
 import { TestResult } from './TestResult';
 import { type Before, tellStudent } from './testMessages';
 
@@ -36,6 +36,7 @@ export class TestEditor extends StudentEntryEditor<Test> {
 
   readonly #examiner = create(ExaminerFields);
   #result: TestResult | undefined;
+  #closeResult: (() => void) | undefined;
   #before!: Before;
 
   protected override build(): void {
@@ -55,14 +56,16 @@ export class TestEditor extends StudentEntryEditor<Test> {
   }
 
   protected override async fill(test: Test): Promise<void> {
+    // What has become of the test meanwhile may have another result, or none.
+    this.#closeResult?.();
+    this.#closeResult = undefined;
+    this.#result = undefined;
     await super.fill(test);
     const { studentFileId } = test.getStudentEntry();
     this.#before = { start: test.getStartDate(), studentId: test.getStudentId(), studentFileId, passed: test.passed };
     if (test.isInternal) this.title = 'ערוך מבחן פנימי';
     this.#offerCategories(test);
-    if (test.getEntry().isComplete()) return this.#openResult(test);
-    this.#result = undefined;
-    closeResult(this);
+    if (test.getEntry().isComplete()) await this.#openResult(test);
   }
 
   #offerCategories({ isInternal, licenseCategory: value, studentEntry }: Test): void {
@@ -88,7 +91,7 @@ export class TestEditor extends StudentEntryEditor<Test> {
         children: this.#examiner,
       });
     }
-    openResult(this, this.#result, test.getStudent()?.getFormattedName(), this.jumpToResult);
+    this.#closeResult = openResult(this, this.#result, test.getStudent()?.getFormattedName(), this.jumpToResult);
   }
 
   protected override async validate() {
