@@ -82,14 +82,14 @@ export const deleting = {
   },
 
   async deleteReceipt(this: Database, receiptId: number, entryId: number): Promise<void> {
-    await reopenIfUnpaid(this, 'receipts', receiptId, (db) =>
+    await reopenIfUnpaid(this, 'receipts', { id: receiptId }, (db) =>
       db.run([mark('entries', entryId), ...markPayments('SELECT ?', receiptId)]),
     );
   },
 
   async deleteStudentInvoice(this: Database, studentInvoiceId: number): Promise<void> {
     const invoices = 'SELECT invoiceId FROM studentInvoices WHERE rowid = ?';
-    await reopenIfUnpaid(this, 'studentInvoices', studentInvoiceId, (db) =>
+    await reopenIfUnpaid(this, 'studentInvoices', { id: studentInvoiceId }, (db) =>
       db.run([...markDocuments(receiptsOf(invoices), invoices, studentInvoiceId), unpay(studentInvoiceId)]),
     );
   },

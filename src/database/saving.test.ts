@@ -227,6 +227,13 @@ test('who has passed is back when a payment or a discount that closed the study 
   await db.deleteReceipt(receipt.receiptId, receipt.getEntry().id);
   expect(await isActive()).toBe(1);
 
+  await pay();
+  expect(await isActive()).toBe(0);
+  const credit = Object.assign(new StudentInvoice({ studentId: noa.id }), { invoice: aPaidInvoice() });
+  credit.invoice!.setData({ sum: -400 });
+  await db.saveStudentInvoice(credit);
+  expect(await isActive()).toBe(1);
+
   // Who has come back to learn for another licence is among the students as it is.
   const last = await pay();
   await new StudentFile({ studentId: noa.id }).save();

@@ -148,7 +148,7 @@ export const saving = {
   },
 
   saveCharge(this: Database, charge: Charge): Promise<Charge> {
-    return reopenIfUnpaid(this, 'charges', charge.id, (db) => charge.saveIncludingHasOneAssociations(db));
+    return reopenIfUnpaid(this, 'charges', charge, (db) => charge.saveIncludingHasOneAssociations(db));
   },
 
   /** A passed test closes the study file. Whoever turns out not to have passed it goes on learning. */

@@ -301,7 +301,7 @@ test('invoices count as printed only once the accountant has been sent them', as
 test('the journal holds what belongs to no vehicle too, and of the documents those that stand', async () => {
   const today = `start >= ${at('2026-01-04')} AND start < ${at('2026-01-05')}`;
   await database.query(`UPDATE studentEntries SET vehicleId = 0, teacherId = 0 WHERE entryId IN (
-    SELECT rowid FROM entries WHERE ${today} LIMIT 3)`);
+    SELECT rowid FROM entries WHERE ${today} LIMIT 1)`);
   const receipt = await aReceipt({ studentId: 1, start: '2026-01-04 10:00', sum: 70 });
   await aReceipt({ studentId: 1, start: '2026-01-04 11:00', sum: 80, status: Entry.STATUS_CANCELLED });
   const taken = await aReceipt({ studentId: 1, start: '2026-01-04 12:00', sum: 90 });

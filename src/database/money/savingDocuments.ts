@@ -26,7 +26,7 @@ const UNPAY_OTHERS = `
 /** Documents with their entries and payment lines; each save writes all of it or nothing. */
 export const savingDocuments = {
   saveStudentReceipt(this: Database, studentReceipt: StudentReceipt): Promise<StudentReceipt> {
-    return reopenIfUnpaid(this, 'receipts', studentReceipt.receiptId, async (db) => {
+    return reopenIfUnpaid(this, 'studentReceipts', studentReceipt, async (db) => {
       await studentReceipt.saveIncludingHasOneAssociations(db);
       await savePayments(db, studentReceipt.receipt);
       return studentReceipt;
@@ -43,7 +43,7 @@ export const savingDocuments = {
 
   /** An invoice that was made out to the wrong student pays for nothing of his any more. */
   saveStudentInvoice(this: Database, studentInvoice: StudentInvoice): Promise<StudentInvoice> {
-    return reopenIfUnpaid(this, 'studentInvoices', studentInvoice.id, async (db) => {
+    return reopenIfUnpaid(this, 'studentInvoices', studentInvoice, async (db) => {
       const isOthers = !studentInvoice.phantom && studentInvoice.isChanged('studentId');
       await studentInvoice.saveIncludingHasOneAssociations(db);
       if (isOthers) await db.query(UNPAY_OTHERS, [studentInvoice.id, studentInvoice.studentId]);

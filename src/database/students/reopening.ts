@@ -23,6 +23,7 @@ const FINISHED = `
 /** Whose a stored payment, charge or discount is. */
 const OWNERS = {
   studentInvoices: 'SELECT studentId FROM studentInvoices WHERE rowid = ?',
+  studentReceipts: 'SELECT studentId FROM studentReceipts WHERE rowid = ?',
   receipts: 'SELECT studentId FROM studentReceipts WHERE receiptId = ?',
   charges: `
     SELECT studentId FROM charges
@@ -32,17 +33,18 @@ const OWNERS = {
 } as const;
 
 /**
- * Changes a stored payment, charge or discount. Whoever has passed the driving test and owes nothing has left; who owes
- * again, because what was stored turns out to be another student's or wrong, is back.
+ * Changes a stored payment, charge or discount, or stores a new document, which says itself whose it is. Whoever has passed
+ * the driving test and owes nothing has left. Who owes again, because a payment was another student's or is paid back, is
+ * back.
  */
 export function reopenIfUnpaid<T>(
   database: Database,
   table: keyof typeof OWNERS,
-  id: number,
+  { id, studentId: newOwner = 0 }: { id: number; studentId?: number },
   change: (db: Database) => Promise<T>,
 ): Promise<T> {
   return database.transaction(async (db) => {
-    const studentId = await db.number(OWNERS[table], [id]);
+    const studentId = id ? await db.number(OWNERS[table], [id]) : newOwner;
     const fileId = await db.number(FINISHED, [studentId]);
     const getBalance = () => (fileId ? db.getStudentBalanceNoCache(studentId) : null);
     const wasPaid = (await getBalance()) === 0;
