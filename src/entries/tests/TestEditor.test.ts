@@ -18,7 +18,7 @@ import { StudentFileLicenseTask } from '../../model/StudentFileLicenseTask';
 import { Test } from '../../model/Test';
 import { Tester } from '../../model/Tester';
 import { TestFailureReason } from '../../model/TestFailureReason';
-import { findField, type NavigationView, Tab } from '../../platform/ui';
+import { findField, type NavigationView, Tab, TabPanel } from '../../platform/ui';
 import { fill, press } from '../../platform/ui/testing';
 import type { Screen } from '../../ui/Screen';
 
@@ -219,7 +219,8 @@ test('a test that was cancelled meanwhile gets no result from its open editor', 
 test('a result is not entered for the student to whom the test went meanwhile, unless it is confirmed for him', async () => {
   const taken = await aTest({ fileId: fileOf(noa), start: '2026-03-01 10:00', passed: Test.UNKNOWN });
   const stored = () => database.values('SELECT passed FROM tests');
-  const editor = await edit(taken, true);
+  const editor = await edit(taken);
+  editor.get(TabPanel).activate('test');
   fill('עבר טסט?', Test.PASSED);
   await database.query('UPDATE studentEntries SET studentFileId = ?', [fileOf(dan)]);
   press('אישור');

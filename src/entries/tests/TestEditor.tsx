@@ -6,7 +6,7 @@ import { settingsManager } from '../../managers/SettingsManager';
 import { reserve } from '../../managers/StudentEntriesManager';
 import { testsManager } from '../../managers/TestsManager';
 import { Test } from '../../model/Test';
-import { create, SelectField } from '../../platform/ui';
+import { create, SelectField, Tab } from '../../platform/ui';
 import { insists } from '../../ui/insists';
 import { StudentEntryEditor, type Tariff, withStudent } from '../StudentEntryEditor';
 import { TeacherAndVehicle } from '../TeacherAndVehicle';
@@ -56,7 +56,8 @@ export class TestEditor extends StudentEntryEditor<Test> {
   }
 
   protected override async fill(test: Test): Promise<void> {
-    // What has become of the test meanwhile may have another result, or none.
+    // What has become of the test meanwhile may have another result, or none. Who was at the result stays there.
+    this.jumpToResult ||= this.get(Tab, 'test').isActive;
     this.#closeResult?.();
     this.#closeResult = undefined;
     this.#result = undefined;
