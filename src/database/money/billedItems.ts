@@ -1,16 +1,12 @@
 import type { Database } from '../Database';
 import { fullName, PRICE } from '../fragments';
 
-/** A line of a client's invoice. */
-export interface BilledLecture {
+/** A line of a sponsor's invoice: what it bills, for whom. */
+export interface BilledItem {
   text: string;
   sum: number;
-  /** Whole seconds. */
+  /** Whole seconds; 0 for an agreement. */
   date: number;
-}
-
-/** A line of a sponsor's invoice: what it bills, for whom. The date of an agreement is 0. */
-export interface BilledItem extends BilledLecture {
   /** The student's name. */
   name: string;
 }
@@ -53,7 +49,7 @@ export const billedItems = {
   },
 
   /** The lectures that an income is for. */
-  async loadBilledLectures(this: Database, incomeId: number): Promise<BilledLecture[]> {
-    return (await this.executeQuery(LECTURES, [incomeId])).rows as unknown as BilledLecture[];
+  async loadBilledLectures(this: Database, incomeId: number): Promise<Omit<BilledItem, 'name'>[]> {
+    return (await this.executeQuery(LECTURES, [incomeId])).rows as unknown as Omit<BilledItem, 'name'>[];
   },
 };

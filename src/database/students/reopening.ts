@@ -33,9 +33,9 @@ const OWNERS = {
 } as const;
 
 /**
- * Changes a stored payment, charge or discount, or stores a new document, which says itself whose it is. Whoever has passed
- * the driving test and owes nothing has left. Who owes again, because a payment was another student's or is paid back, is
- * back.
+ * Stores or deletes a payment, charge or discount. Whoever has passed the driving test and owes nothing has left; who owes
+ * again, because a payment or discount is taken back, is among the students again. A new document says itself whose it is;
+ * a new charge brings nobody back.
  */
 export function reopenIfUnpaid<T>(
   database: Database,
